@@ -110,14 +110,21 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const others = { ...showDown, [`seat ${index}`]: [], [`words ${index}`]: [] };
     return clashes({ board: always['board']!, ...others, [`name ${index}`]: [name] });
   });
-  const seconds = places.flatMap(({ words1 }, index) => {
-    // There the player's own names make way for each other.
-    if (!index && id.startsWith('LANDSCAPE')) return [];
+  const seconds = places.flatMap(({ words0, words1 }, index) => {
+    // In one line they make way for each other.
+    if (words0?.[1] === words1?.[1]) return [];
     return clashes({
       ...showDown,
       [`seat ${index}`]: [],
       [`second words ${index}`]: [box('secondWords', words1)],
     });
+  });
+  const lines = places.flatMap(({ words0, words1, words2 }, index) => {
+    const [first = 0, second = 0, third = 0] = [words0, words1, words2]
+      .map(at => at?.[1] ?? 0)
+      .toSorted((a, b) => a - b);
+    const isFree = second - first >= 29 && third - second >= 29;
+    return isFree || first === third ? [] : [`names of hands at ${index}`];
   });
   // How a player plays is read while the cards lie there.
   const styles = places
@@ -130,6 +137,14 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     .flatMap(({ shown: [x, y] = [0, 0] }, index) =>
       clashes({ jackpot: [jackpot], [`winner ${index + 1}`]: [box('shown', [x, y - 8])] }),
     );
-  const all = [...clashes({ ...always, ...betting }), ...wins, ...names, ...seconds, ...styles, ...winners];
+  const all = [
+    ...clashes({ ...always, ...betting }),
+    ...wins,
+    ...names,
+    ...seconds,
+    ...lines,
+    ...styles,
+    ...winners,
+  ];
   expect([...new Set(all)]).toEqual([]);
 });

@@ -152,15 +152,18 @@ const STACK_LINE = 54;
 /** Backs lie on the side of the table, marks on the other. */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
-  // On its side the screen ends below the first name of the player's hand: the others join its line.
-  const inRow = index === 0 && width > 720;
+  // On its side the screen ends below the first name of the player's hand, and the pot's label lies right below the first
+  // of the seat across: the others join its line.
+  const isAcross = width > 720 && places.length < 10 && x === width / 2 && index > 0;
+  const inRow = isAcross || (index === 0 && width > 720);
   // Without room below, a name takes the line of the stack, so that one still reads whose hand it is: a table on its side
   // has its boards right there.
   const isAboveBoard = width > 720 && y < 100;
   const isLow = x < 100 && y > 600;
   // Right below the last seats on its side are the buttons.
   const isAboveButtons = width > 720 && index > 0 && y > 400;
-  const [below, further] = isAboveBoard ? [83, 107] : [isAboveButtons ? 82 : 84, 114];
+  const below = isAcross ? 87 : isAboveBoard ? 83 : isAboveButtons ? 82 : 84;
+  const further = isAboveBoard ? 113 : 114;
   // With three seats at the top, their winnings lie right there.
   const lines =
     isCramped([x, y], places) || (isAboveBoard && places.length > 9)
