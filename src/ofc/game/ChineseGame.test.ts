@@ -126,6 +126,19 @@ const call = (seat: number) =>
 const begin = (seat: number) =>
   `<NewHand number="1" gameNumber="1" gamesCount="2"/><ActiveSeats><Seat id="${seat}"/></ActiveSeats>`;
 
+it('asks for the next round in front of all that only tells something', () => {
+  const { game, table } = open();
+  const { dialogs } = game.needed<TestLayer>('interaction');
+  const shown = () => [...dialogs.keys()];
+  const info = ['scoringInfo', 'royaltyInfo'];
+  const press = () => (info.forEach(action => game.parseAction(action)), shown().length);
+  expect(press()).toBe(2);
+  table.play(call(0));
+  expect([shown(), press()]).toEqual([['DialogNewRound'], 1]);
+  game.interaction.hideDialog('DialogNewRound');
+  expect(press()).toBe(2);
+});
+
 it.each([
   [
     'tells who buys chips during a round when they play',

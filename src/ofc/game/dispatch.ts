@@ -7,7 +7,7 @@ import { isWarnedOfDeadHand } from '../../sessions/ofc/playerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
 import { BUTTON_HOTKEY } from '../../table/game/poker/dispatch';
-import { closeDialog, toggleDialog } from '../../table/game/subjects/messages';
+import { toggleDialog } from '../../table/game/subjects/messages';
 import { funcRemoveSitOut } from '../../table/game/subjects/preferences';
 import { redirect } from '../../table/game/subjects/seatActions';
 import type { ActionRecord } from '../../table/game/TableCore';
@@ -78,13 +78,10 @@ export function answerLayOutQuestion(game: ChineseTable, { question, action }: A
 }
 
 function toggleScoring(game: ChineseTable): void {
-  if (closeDialog(game, Ui.DIALOG_MESSAGE, Ui.MESSAGE_SCORING)) return;
   const scoring = game.session.details.scoring?.replace(/\W/g, '');
   const title = `{locale|STR_INFO_SCORING_TITLE|{locale|STR_${scoring}}}`;
-  game.interaction.showDialog(
-    Ui.warning(`{locale|STR_INFO_${scoring}}`, title, DialogState.INFORMATION),
-    Ui.MESSAGE_SCORING,
-  );
+  const describe = () => Ui.warning(`{locale|STR_INFO_${scoring}}`, title, DialogState.INFORMATION);
+  toggleDialog(game, Ui.DIALOG_MESSAGE, describe, Ui.MESSAGE_SCORING);
 }
 
 export function takeSeatReport(game: ChineseTable, { action, cards }: ActionRecord): void {

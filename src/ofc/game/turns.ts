@@ -10,7 +10,7 @@ import type { Change, TableAction, Turn } from '../../sessions/table/state/recor
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/sitIn';
 import { showHeldBack } from '../../table/game/subjects/limits';
-import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
+import { ask, makeWayForTurn } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -125,8 +125,7 @@ export function changeMutualActions(
       startTime,
       currentTime: serverTime.time,
     });
-    closeTelling(game.interaction);
-    game.interaction.showDialog(question);
+    ask(game, question);
     game.audioPlayer.play(PokerSounds.SOUND_NEW_ROUND_OPEN);
   }
 }

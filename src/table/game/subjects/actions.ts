@@ -36,7 +36,7 @@ import {
 import { handleCloseRequest, showShutdown, waitingListOf } from './closing';
 import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
-import { closeDialog, isAskedForMoney, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
+import { closeDialog, isOpen, tell, toast, toggleDialog, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
 import { funcRemoveSitOut, setSitOut, sitIn } from './preferences';
 import { controlReplay } from './replay';
@@ -260,7 +260,7 @@ export function switchChat({ chat }: TableCore): void {
 
 function rakeStructure(game: TableCore): void {
   const net = game.session;
-  if (net.details.isTournament || net.details.isHistory || isAskedForMoney(game)) return;
+  if (net.details.isTournament || net.details.isHistory) return;
   const structure = net.getRakeStructure();
   if (structure) toggleDialog(game, Ui.DIALOG_RAKE_STRUCTURE, () => Ui.rakeStructure(net.details, structure));
   else net.requests.actionGetRakeStructure();
@@ -281,8 +281,8 @@ function openHistory({ session: { details } }: TableCore): void {
 }
 
 const PANELS: Commands = {
-  [A.AB_SESSION_STATISTIC]: game => game.interaction.showDialog(Ui.sessionStatistic(game.session.details)),
-  [A.AB_TOURNAMENT_INFO]: game => game.interaction.showDialog(Ui.tournamentDetails()),
+  [A.AB_SESSION_STATISTIC]: game => tell(game, Ui.sessionStatistic(game.session.details)),
+  [A.AB_TOURNAMENT_INFO]: game => tell(game, Ui.tournamentDetails()),
   [A.AB_RAKE_STRUCTURE]: rakeStructure,
   [A.DLG_OPEN_BUDDIES_INVITE]: game => {
     const { details, serverTime } = game.session;
@@ -293,7 +293,7 @@ const PANELS: Commands = {
   [A.OPEN_LEVEL_PROGRESS]: game => {
     if (!game.interaction.isDialogExist(Ui.DIALOG_LEVEL_PROGRESS) || isOpen(game, Ui.DIALOG_LEVEL_PROGRESS))
       return;
-    game.interaction.showDialog(Ui.levelProgress(DataService.getData(DataKeyGlobal.LEVEL_PROGRESS)));
+    tell(game, Ui.levelProgress(DataService.getData(DataKeyGlobal.LEVEL_PROGRESS)));
   },
   [A.MB_SETTINGS]: game => closeDialog(game, Ui.DIALOG_SETTINGS) || showSettings(game),
   [A.MB_TABLE_OPTIONS]: game => showSettings(game, 'tabTable'),

@@ -19,10 +19,10 @@ import { renewSitIn } from './sitIn';
 import * as limits from './limits';
 import {
   closeDialog,
-  isAskedForMoney,
   isOpen,
   showAlert,
   showConnectionReplaced,
+  tell,
   toast,
   updateOpenDialog,
 } from './messages';
@@ -152,8 +152,7 @@ const ANSWERS: Handlers = {
     renewSitIn(game);
   },
   LimitsOnPokerSessionsTimeReminder: limits.parseLimitsOnPokerSessionsTimeReminder,
-  RakeStructure: (game, structure) =>
-    !isAskedForMoney(game) && game.interaction.showDialog(Ui.rakeStructure(game.session.details, structure)),
+  RakeStructure: (game, structure) => tell(game, Ui.rakeStructure(game.session.details, structure)),
 
   // Of no use to a table, or taken care of by its session
   ...Object.fromEntries(

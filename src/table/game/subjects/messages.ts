@@ -43,10 +43,6 @@ export function countdown(
 
 export const isOpen = (game: TableCore, id: string): boolean => game.interaction.isDialogOpened(id);
 
-/** What only informs would lie on the question while its time runs out. */
-export const isAskedForMoney = (game: TableCore): boolean =>
-  isOpen(game, Ui.DIALOG_NEW_ROUND) || isOpen(game, Ui.DIALOG_BUY_CHIPS);
-
 /** Says whether there was something to close. */
 export function closeDialog(game: TableCore, id: string, variation = ''): boolean {
   const open = game.interaction.isDialogOpened(id, variation);
@@ -69,6 +65,28 @@ const TELLING: readonly (readonly [id: string, variation?: string])[] = [
 /** The table waits for the player, and he needs what lies under them. Says whether there was something to close. */
 export const closeTelling = (interaction: Pick<InteractionNode, 'hideDialog'>): boolean =>
   TELLING.filter(([id, variation]) => interaction.hideDialog(id, variation)).length > 0;
+
+/** They wait for an answer, most of them not for long. */
+const ASKING = [
+  Ui.DIALOG_NEW_ROUND,
+  Ui.DIALOG_BUY_CHIPS,
+  Ui.DIALOG_REBUY,
+  Ui.DIALOG_LIMITS,
+  Ui.DIALOG_CAPTCHA,
+  Ui.DIALOG_DEAL_MAKING,
+  Ui.DIALOG_REMATCH,
+];
+
+/** What only tells something makes way. */
+export function ask({ interaction }: TableCore, question: Dialog): void {
+  closeTelling(interaction);
+  interaction.showDialog(question);
+}
+
+/** Shows what only tells something, but never over a question whose time runs out. */
+export function tell(game: TableCore, dialog: Dialog, variation = ''): void {
+  if (!ASKING.some(id => isOpen(game, id))) game.interaction.showDialog(dialog, variation);
+}
 
 interface Covered {
   readonly interaction: InteractionNode | undefined;
@@ -109,8 +127,8 @@ export function makeWayForTurn(
   return !!editor;
 }
 
-export function toggleDialog(game: TableCore, id: string, describe: () => Dialog): void {
-  if (!closeDialog(game, id)) game.interaction.showDialog(describe());
+export function toggleDialog(game: TableCore, id: string, describe: () => Dialog, variation = ''): void {
+  if (!closeDialog(game, id, variation)) tell(game, describe(), variation);
 }
 
 export function updateOpenDialog(game: TableCore, id: string, data: unknown): void {

@@ -8,7 +8,7 @@ import type { Change } from '../../../sessions/table/state/records';
 import type { ChipsOffer, TableCore } from '../TableCore';
 import { clearSeat } from './closing';
 import { hasTableGroups } from './joining';
-import { hideRebuyPause } from './messages';
+import { ask, hideRebuyPause } from './messages';
 import { leavesOut } from './players';
 import { refreshWaitingTableInfo } from './tournament';
 
@@ -89,5 +89,5 @@ export function openBuyChips(
     message: forGroup && !here ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
     uiReferrer,
   });
-  game.interaction.showDialog(dialog);
+  ask(game, dialog);
 }

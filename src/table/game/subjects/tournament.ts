@@ -18,6 +18,7 @@ import type { TableCore } from '../TableCore';
 import { offerWayOut, softCloseTable } from './closing';
 import { drawTourneyRegisterState, pushDetails } from './dependents';
 import {
+  ask,
   closeDialog,
   countdown,
   hideRebuyPause,
@@ -159,7 +160,7 @@ export function showRebuyDialog(game: TableCore, more?: object): void {
   const { details, status, balance } = game.session;
   // Chips may have come back from another table.
   balance.update();
-  game.interaction.showDialog(Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
+  ask(game, Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
 }
 
 /** With `keep`, the line that says that the table waits for others is not replaced. */
@@ -228,7 +229,7 @@ export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
   if (readsResult(game)) return;
   const { details, status, serverTime, orders } = game.session;
   game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
-  game.interaction.showDialog({
+  ask(game, {
     ...Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
     answered: orders.isOpen('deal', deal?.startTime),
   });
