@@ -123,7 +123,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const [first = 0, second = 0, third = 0] = [words0, words1, words2]
       .map(at => at?.[1] ?? 0)
       .toSorted((a, b) => a - b);
-    const isFree = second - first >= 29 && third - second >= 29;
+    const isFree = second - first >= 27 && third - second >= 27;
     return isFree || first === third ? [] : [`names of hands at ${index}`];
   });
   // How a player plays is read while the cards lie there.

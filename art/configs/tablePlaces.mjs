@@ -162,8 +162,9 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const isLow = x < 100 && y > 600;
   // Right below the last seats on its side are the buttons.
   const isAboveButtons = width > 720 && index > 0 && y > 400;
-  const below = isAcross ? 87 : isAboveBoard ? 83 : isAboveButtons ? 82 : 84;
-  const further = isAboveBoard ? 113 : 114;
+  const below = isAcross ? 87 : isAboveBoard ? 81 : isAboveButtons ? 82 : 84;
+  // Three boards begin right there.
+  const further = isAboveBoard ? 109 : 114;
   // With three seats at the top, their winnings lie right there.
   const lines =
     isCramped([x, y], places) || (isAboveBoard && places.length > 9)
