@@ -391,6 +391,23 @@ describe('a table that waits for the player', () => {
     expect([front(strip, 700), front(strip, 700)]).toEqual(['1', '2']);
   });
 
+  it.each([
+    ['builds no other under his finger while he plays the last seconds of his own turn', { 0: 4 }],
+    [
+      'lets none come from under his finger for a turn that he can not play, as it has no line',
+      { 1: 8, 2: 60 },
+    ],
+  ])('%s', (_what, turns) => {
+    const { strip, tables } = show('123');
+    tables[1]!.connected = false;
+    hurry(tables, turns);
+    for (let second = 0; second < 6; second++) {
+      Resolution.stage.callEvent('mouseDown');
+      vi.advanceTimersByTime(1000);
+    }
+    expect([built, strip.selectedTable]).toEqual([['1'], tables[0]]);
+  });
+
   it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
     const { page } = show('1');
     page.stop();
@@ -777,7 +794,7 @@ it('who writes as a table comes goes on writing until that takes touches, and he
   Resolution.stage.focus = editor;
   // The chat closes.
   Resolution.back.add({ temporary: true, back: () => editor.unfocus() });
-  tables[1]!.actionTimer.running = true;
+  Object.assign(tables[1]!.actionTimer, { running: true, stopTime: performance.now() + 5000 });
   vi.advanceTimersByTime(250);
   page['_switcher']!.selectedIndex = 1;
   const seen = [500, 500, 500, 1000].map(ms => {

@@ -377,15 +377,21 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { covered, inMenu } = this.application;
     // Behind the menu it calls like any other.
     if (shown) shown.game.active = !covered;
-    if (NetworkServices.waitingTables.isBusy() || removing || this._locks.has('Switching')) return false;
-    const written = this._deck.tableOf(Resolution.stage.focus);
-    if (written && written !== shown && !this.letsPass) QVTextEditor.leaveHidden();
-    dropFailed(NetworkServices.networks);
-    NetworkServices.networks.front.look();
-    if (this.shown !== NetworkServices.networks.selectedTable) this.follow();
-    if (!this._locks.any) this._deck.buildNext(waiting);
+    const { networks, waitingTables } = NetworkServices;
+    if (waitingTables.isBusy() || removing || this._locks.has('Switching')) return false;
+    // A turn that would be lost waits for no finger. All else does.
+    const rests = performance.now() >= waitingTables.busyUntil;
+    if (rests) {
+      const written = this._deck.tableOf(Resolution.stage.focus);
+      if (written && written !== shown && !this.letsPass) QVTextEditor.leaveHidden();
+      dropFailed(networks);
+      networks.front.look();
+      if (this.shown !== networks.selectedTable) this.follow();
+      if (!this._locks.any) this._deck.buildNext(waiting);
+    }
     const wait = waiting.find(({ table }) => table === shown?.network);
     if (shown && wait && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
+    if (!rests) return true;
     if (this.removeClosed()) return false;
     const over = this._deck.tables.find(table => table !== shown && isDone(table));
     if (!over || this.replay) return true;

@@ -68,8 +68,9 @@ export class WaitingTables extends EventCaller {
   /** Nothing may come from under the player's finger or keys, or before they have rested for so long, unless a turn would be lost. */
   isBusy(rest = 0): boolean {
     const now = performance.now();
-    const hurries = this._waits.some(({ end, isNews, isTurn }) => isNews && isTurn && end - now < HURRY_MS);
-    return now - rest < this.busyUntil && !hurries;
+    const hurries = ({ table, end, isNews, isTurn }: Wait) =>
+      isNews && isTurn && hasLine(table) && end - now < HURRY_MS;
+    return now - rest < this.busyUntil && !this._waits.some(hurries);
   }
 
   start(): void {
