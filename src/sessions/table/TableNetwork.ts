@@ -196,7 +196,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (renamed || !(this._entering || this._loaded)) return;
     this._move = 'entering';
     this._log?.info('Reconnect with new tableId', this);
-    if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.requiredDisconnect = true;
     this.exit();
     if (this.entryId && this.entryId !== lastEntry) {
@@ -205,6 +204,8 @@ export class TableNetwork extends TableSession implements ITableSession {
       this.unseenResult = undefined;
     }
     if (this.entryId) this.status.meRanked = false;
+    // By now it is known whether the player is out.
+    if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.reconnect = true;
     this.enter();
   }

@@ -561,11 +561,12 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['is taken to the next table to watch', '8', [], ['DialogTournamentResult']],
-    ['goes on with another entry', '8@2', ['reseating'], []],
-  ])('who is knocked out and, while the hand is still shown, %s', (_what, tableId, toasts, dialogs) => {
+    ['is knocked out and is taken to the next table to watch', '8', RANKED, [], ['DialogTournamentResult']],
+    ['is knocked out and goes on with another entry', '8@2', RANKED, ['reseating'], []],
+    ['plays on at the next table, where entries have no ids,', '8', '', ['reseating'], []],
+  ])('who %s while the hand is still shown', (_what, tableId, ranked, toasts, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-    table.play(DRAW, RANKED);
+    table.play(DRAW, ranked);
     table.reseat(tableId);
     expect([...game.layer.toasts.keys()]).toEqual(toasts);
     table.receive(gameState().replace('me="0"', ''));

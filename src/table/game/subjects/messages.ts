@@ -169,9 +169,9 @@ export function hideRebuyPause({ session, interaction }: TableCore): void {
   if (!session.gameState?.waitingForRebuy) interaction.hideMessage(Ui.MESSAGE_REBUY);
 }
 
-/** Without an entry he has no seat there: who has just lost his last chips only watches on. */
+/** Who is out only watches on. */
 export function showReseatingMessage(game: TableCore, started: boolean): void {
-  if (!game.session.entryId) return;
+  if (game.session.status.meRanked) return;
   const text = '{locale|STR_TABLE_INFO_TOURNAMENT_RESEATING}';
   toast(game, 'info', text, started ? STAYS : TIME_SHORT, Ui.MESSAGE_RESEATING);
 }
