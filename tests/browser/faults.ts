@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 /** Said when nothing is wrong: of a slow machine, and of every skeleton that is set back to its first pose. */
 const HARMLESS = /Await to long|Track not found \(eventListenerStart\)/;
-const COMPLAINT = /^(\[(WARN|ERROR|FATAL)\]|No locale found)/;
+const COMPLAINT = /^(\[(WARN|ERROR|FATAL)\]|No locale found|No text format)/;
 
 /** What no player should ever read. */
 const UNFINISHED = {
