@@ -177,7 +177,7 @@ test.each([
   },
 );
 
-test('a private table keeps its money and password while the player is elsewhere or chooses another game, and nobody else reads it', () => {
+test('a private table keeps its money and password while the player is elsewhere or chooses another game, until it is made or another player comes', () => {
   const fields = {
     moneyType: 'USD, PLAYMONEY',
     limitType: 'NO_LIMIT',
@@ -195,13 +195,16 @@ test('a private table keeps its money and password while the player is elsewhere
     passwordProtection,
   }));
   DataService.setData('lobby.privateTable', { gameSetting });
-  const { screen, show, part } = open('CreatePrivateTable');
+  const { screen, show, part, act } = open('CreatePrivateTable');
   part('comboModes').selectedIndex = 1;
   part('comboModes').callEvent('select');
-  part('checkBoxPassword').selected = true;
-  part('checkBoxPassword').callEvent('action', { action: 'tablePassword' });
-  part('password').text = 'secret';
-  part('password').callEvent('change');
+  const protect = () => {
+    part('checkBoxPassword').selected = true;
+    act('checkBoxPassword', { action: 'tablePassword' });
+    part('password').text = 'secret';
+    part('password').callEvent('change');
+  };
+  protect();
   const form = () => [
     part('comboModes').selectedItem.data,
     part('checkBoxPassword').selected,
@@ -219,9 +222,21 @@ test('a private table keeps its money and password while the player is elsewhere
     ['PLAYMONEY', false, 'secret', true],
     ['PLAYMONEY', true, 'secret', true],
   ]);
-  lobby = Object.assign(new EventCaller(), { ...lobby });
-  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
-  expect(comeBack()).toEqual(['PLAYMONEY', true, '', false]);
+  const login = () => {
+    lobby = Object.assign(new EventCaller(), { ...lobby });
+    holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
+  };
+  const answer = () => lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<OpenTable id="9"/>'));
+  const ends = [
+    () => (act('create', { action: 'createTable' }), answer()),
+    () => (act('create', { action: 'createTable' }), screen.hide(), answer()),
+    login,
+  ];
+  for (const end of ends) {
+    protect();
+    end();
+    expect(comeBack()).toEqual(['PLAYMONEY', false, '', true]);
+  }
 });
 
 test.each([

@@ -54,7 +54,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   private _wantsPassword = false;
 
   protected override prepareForShow(): void {
-    if (this._isNewVisit) this.password.text = '';
+    if (this._isNewVisit) this.forgetPassword();
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
     this._whileShown.on(this.password, {
@@ -67,7 +67,9 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   protected override prepareForHide(): void {
-    if (this._lobby.orders.find(CREATION)) this.setWaiting(false);
+    if (!this._lobby.orders.find(CREATION)) return;
+    this.setWaiting(false);
+    this.forgetPassword();
   }
 
   protected override updateData(_path: string, settings: PrivateTableSettings | undefined): void {
@@ -104,6 +106,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       });
       notify(NotificationState.ERROR, refusal);
     } else if (reply && this._active) {
+      this.forgetPassword();
       NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
       this.leaveFor({ page: MobilePages.TABLES });
     }
@@ -163,6 +166,12 @@ export class SubScreenPrivateTable extends SystemSubScreen {
       enabled: enabledWithoutPass,
       selected: !enabledWithoutPass || (enabledWithPass && this._wantsPassword),
     });
+  }
+
+  /** The next table, or player, has one of its own. */
+  private forgetPassword(): void {
+    this.password.text = '';
+    this._wantsPassword = false;
   }
 
   private takeWish(): void {
