@@ -32,8 +32,7 @@ export class StatusText extends Content {
 
   override drawLayout(): void {
     const { text, icon, width, height } = this;
-    // While the screen is turned the line has no room for a moment.
-    if (width <= 2 * height || this.arranging) return;
+    if (width <= 0 || this.arranging) return;
     if (!icon) {
       text.maxWidth = width;
       return text.setSize(width, height);
