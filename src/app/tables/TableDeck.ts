@@ -6,6 +6,7 @@ import { objectContained } from '../../display/objects/objectContained';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
+import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { awaitsMeUntil } from '../../sessions/table/questions';
 import type { WaitingTable } from '../../sessions/table/WaitingTables';
@@ -23,12 +24,15 @@ const SEEN_MS = 600;
 const SEEN_PART = 1 / 5;
 const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
+const REST_LOOK_MS = 100;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
 /** What he chooses with listens at once: the answer that follows must not go out without his choice. */
 const CHOICES =
   /^(betSlider|selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
+
+const isTouching = () => performance.now() < NetworkServices.waitingTables.busyUntil;
 
 /**
  * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long
@@ -45,6 +49,8 @@ export class TableDeck {
   private _called: Delay | undefined;
   /** A table has been called, and doesn't stand in front yet. */
   private _isComing = false;
+  /** It has come from under his finger, as the turn would have been lost, and takes no touch before that has rested. */
+  private _isHurried = false;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -138,6 +144,7 @@ export class TableDeck {
   /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
   call(): void {
     this._isComing = true;
+    this._isHurried = isTouching();
     letTapPass(this._content);
     this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
@@ -182,7 +189,7 @@ export class TableDeck {
       if (selected || index === swipe?.second) this.build(network);
       game.visible = game.active = selected || index === swipe?.second;
       // A touch that was meant for the table that leaves must not press a button of the one that comes.
-      game.clickable = selected && this.touchable && !(this._called && this._isComing);
+      game.clickable = selected && this.touchable && !(this._called && (this._isComing || this._isHurried));
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }
@@ -193,6 +200,7 @@ export class TableDeck {
   private ignoreTouches(time: number): void {
     this._called?.destructor();
     this._called = Delay.wait(time, () => {
+      if (this._isHurried && isTouching()) return this.ignoreTouches(REST_LOOK_MS);
       this._called = undefined;
       this.drawAnswers(1);
       this.drawPositions();

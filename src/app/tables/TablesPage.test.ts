@@ -391,6 +391,19 @@ describe('a table that waits for the player', () => {
     expect([front(strip, 700), front(strip, 700)]).toEqual(['1', '2']);
   });
 
+  it('takes nothing from who taps on as it comes before his finger has rested', () => {
+    const { page, tables } = show('12');
+    const tap = (ms: number) => {
+      for (const type of ['mouseDown', 'mouseUp']) Resolution.stage.callEvent(type);
+      vi.advanceTimersByTime(ms);
+    };
+    hurry(tables, { 1: 5 });
+    for (let count = 0; count < 4; count++) tap(250);
+    page.selectedIndex = 1;
+    const taken = [250, 250, 250, 250, 250, 600].map(ms => (tap(ms), games[1]!.takesTouch));
+    expect(taken).toEqual([false, false, false, false, false, true]);
+  });
+
   it.each([
     ['builds no other under his finger while he plays the last seconds of his own turn', { 0: 4 }],
     [

@@ -65,7 +65,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
     for (const name of LISTS) this.element(name, List).selectedIndex = -1;
     this.setVisible(true, 'enterNewPromoCode');
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
-    input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
+    const { code = this._isNewVisit ? '' : input.text } = (this._screenData ?? {}) as { code?: string };
+    input.text = code;
     this._screenData = undefined;
     this.submit.enabled = this.isFree;
     this.drawCountdown(0);

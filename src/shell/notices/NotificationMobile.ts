@@ -10,6 +10,7 @@ import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
+import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { SimpleShape } from '../../display/objects/SimpleShape';
@@ -141,6 +142,8 @@ export class NotificationMobile extends ComplexQVComponent {
     this.drawAlpha();
     if (this._phase !== 'hidden') return;
     this._phase = 'opening';
+    // It may come under a finger that taps on.
+    letTapPass(this, DOUBLE_TAP);
     this.tween({ internalAlpha: 1, duration: 0.24, ease: 'none' }, () => {
       this._phase = 'open';
       this.callEvent(SimpleCall.OPEN);
