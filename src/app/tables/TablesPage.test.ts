@@ -422,12 +422,18 @@ describe('a table that waits for the player', () => {
   });
 
   it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
-    const { page } = show('1');
+    const { page, strip } = show('1');
     page.stop();
     NetworkServices.waitingTables.busyUntil = performance.now() + 400;
     page.start();
-    const taken = [0, 600].map(ms => (vi.advanceTimersByTime(ms), games[0]!.takesTouch));
-    expect(taken).toEqual([false, true]);
+    const taken = [0, 600].map(ms => {
+      vi.advanceTimersByTime(ms);
+      return [games[0]!.takesTouch, strip.takesTouch];
+    });
+    expect(taken).toEqual([
+      [false, false],
+      [true, true],
+    ]);
   });
 
   it('takes a tap at once on what an answer is chosen with: none must go out without the choice', () => {

@@ -183,6 +183,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (performance.now() < waitingTables.busyUntil) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
+      // A phone's keyboard has lain over it until now.
+      letTapPass(this.strip);
     }
     // A table that closed while the page was on its way in.
     this.removeClosed();
