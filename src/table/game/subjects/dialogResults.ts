@@ -221,7 +221,7 @@ function leaveDeal(game: TableCore): void {
     const text = '{locale|STR_DEALMAKING_OBSERVER_CAPTION}\n{locale|STR_DEALMAKING_OBSERVER_CLICK}';
     toast(game, 'info', text, STAYS, Ui.MESSAGE_DEAL_MAKING, A.DM_MESSAGE_CLICK);
   } else if (AppInfo.mobile) cancelDeal(game);
-  else ask(game, Ui.QUESTION_CANCEL_DEAL, '{locale|STR_DEALMAKING_CANCEL_QUESTION}');
+  else confirm(game, Ui.QUESTION_CANCEL_DEAL, '{locale|STR_DEALMAKING_CANCEL_QUESTION}');
 }
 
 const dealMaking = byAction({
@@ -311,7 +311,7 @@ const register: Handler = (game, { tournamentId, regType, tournamentType, passwo
 
 // ---------------------------------------------------------------- questions
 
-function ask(game: TableCore, question: string, text: string, ...about: string[]): void {
+function confirm(game: TableCore, question: string, text: string, ...about: string[]): void {
   game.interaction.showDialog(Ui.question([question, ...about].join('|'), text), question);
 }
 
@@ -426,7 +426,12 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_PLAYER_NOTE]: byAction(
     {
       [Ui.ACTION_DELETE]: (game, { uuid, nickname }) =>
-        ask(game, Ui.QUESTION_DELETE_NOTE, `{locale|STR_PLAYER_NOTES_MESSAGE_BOX_TEXT|${nickname}}`, uuid),
+        confirm(
+          game,
+          Ui.QUESTION_DELETE_NOTE,
+          `{locale|STR_PLAYER_NOTES_MESSAGE_BOX_TEXT|${nickname}}`,
+          uuid,
+        ),
       [Ui.ACTION_OK]: (game, { uuid, icon, note }) => {
         closeDialog(game, Ui.DIALOG_PLAYER_NOTE);
         game.session.requests.actionEditNote(uuid, icon, note);
