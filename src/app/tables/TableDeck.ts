@@ -25,6 +25,8 @@ const SEEN_PART = 1 / 5;
 const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
 const REST_LOOK_MS = 100;
+/** Who still taps after so long, or half of the time that is left, means what he sees. */
+const LONGEST_REST_MS = 1500;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
@@ -51,6 +53,8 @@ export class TableDeck {
   private _isComing = false;
   /** It has come from under his finger, as the turn would have been lost, and takes no touch before that has rested. */
   private _isHurried = false;
+  /** Then it takes touches all the same. */
+  private _restsBy = -Infinity;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -159,6 +163,7 @@ export class TableDeck {
       // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
       const time = gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART);
+      this._restsBy = performance.now() + Math.min(LONGEST_REST_MS, timeLeft / 2);
       this.ignoreTouches(time);
       if (this.shown) letTapPass(this.shown.game, time / 1000, { parts: CHOICES });
     }
@@ -200,7 +205,8 @@ export class TableDeck {
   private ignoreTouches(time: number): void {
     this._called?.destructor();
     this._called = Delay.wait(time, () => {
-      if (this._isHurried && isTouching()) return this.ignoreTouches(REST_LOOK_MS);
+      const waits = this._isHurried && isTouching() && performance.now() < this._restsBy;
+      if (waits) return this.ignoreTouches(REST_LOOK_MS);
       this._called = undefined;
       this.drawAnswers(1);
       this.drawPositions();

@@ -404,6 +404,19 @@ describe('a table that waits for the player', () => {
     expect(taken).toEqual([false, false, false, false, false, true]);
   });
 
+  it('takes the taps of who keeps on tapping its buttons before the turn is lost', () => {
+    const { page, tables } = show('12');
+    const tap = () => {
+      for (const type of ['mouseDown', 'mouseUp']) Resolution.stage.callEvent(type);
+      vi.advanceTimersByTime(250);
+    };
+    hurry(tables, { 1: 5 });
+    for (let count = 0; count < 4; count++) tap();
+    page.selectedIndex = 1;
+    for (let count = 0; count < 8; count++) tap();
+    expect([games[1]!.takesTouch, tables[1]!.actionTimer.stopTime - performance.now()]).toEqual([true, 2000]);
+  });
+
   it.each([
     ['builds no other under his finger while he plays the last seconds of his own turn', { 0: 4 }],
     [
