@@ -252,6 +252,13 @@ test.each([
   expect(part('inputSendLogs').text).toBe(text);
 });
 
+test('a promotional code is there again until it is sent', () => {
+  const { screen, show, part, act } = open('PromoCode');
+  part('promoCodeInput').text = 'SPRING';
+  const comeBack = () => (screen.hide(), show(), part('promoCodeInput').text);
+  expect([comeBack(), (act('promoCodeSubmit', { action: 'ok' }), comeBack())]).toEqual(['SPRING', '']);
+});
+
 test('points stay with the kind of money that the player has chosen', () => {
   const group = (wallet: string, type: string) => ({
     wallet,

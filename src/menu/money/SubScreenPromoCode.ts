@@ -78,6 +78,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
   }
 
   protected override prepareForHide(): void {
+    // It is on its way, and not to be used twice.
+    if (!this.isFree) this.input.text = '';
     this.fillList('randomBonusesList', []);
   }
 
