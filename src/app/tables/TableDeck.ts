@@ -51,9 +51,7 @@ export class TableDeck {
   private _called: Delay | undefined;
   /** A table has been called, and doesn't stand in front yet. */
   private _isComing = false;
-  /** It has come from under his finger, as the turn would have been lost, and takes no touch before that has rested. */
-  private _isHurried = false;
-  /** Then it takes touches all the same. */
+  /** Until then one that came from under his finger, as the turn would have been lost, waits for that to rest. */
   private _restsBy = -Infinity;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
@@ -148,7 +146,7 @@ export class TableDeck {
   /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
   call(): void {
     this._isComing = true;
-    this._isHurried = isTouching();
+    this._restsBy = isTouching() ? Infinity : -Infinity;
     letTapPass(this._content);
     this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
@@ -163,7 +161,7 @@ export class TableDeck {
       // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
       const time = gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART);
-      this._restsBy = performance.now() + Math.min(LONGEST_REST_MS, timeLeft / 2);
+      this._restsBy = Math.min(this._restsBy, performance.now() + Math.min(LONGEST_REST_MS, timeLeft / 2));
       this.ignoreTouches(time);
       if (this.shown) letTapPass(this.shown.game, time / 1000, { parts: CHOICES });
     }
@@ -186,6 +184,8 @@ export class TableDeck {
   drawPositions(): void {
     if (!this.shown || this._leaving) return;
     const swipe = swipePlaces(this.tables.length, this.selectedIndex, this.positions);
+    // A touch that was meant for the table that leaves must not press a button of the one that comes.
+    const waits = !!this._called && (this._isComing || performance.now() < this._restsBy);
     let comes = false;
     for (let index = 0; index < this.tables.length; index++) {
       const { game, network } = this.tables[index]!;
@@ -193,8 +193,7 @@ export class TableDeck {
       const { visible } = game;
       if (selected || index === swipe?.second) this.build(network);
       game.visible = game.active = selected || index === swipe?.second;
-      // A touch that was meant for the table that leaves must not press a button of the one that comes.
-      game.clickable = selected && this.touchable && !(this._called && (this._isComing || this._isHurried));
+      game.clickable = selected && this.touchable && !waits;
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }
@@ -205,8 +204,7 @@ export class TableDeck {
   private ignoreTouches(time: number): void {
     this._called?.destructor();
     this._called = Delay.wait(time, () => {
-      const waits = this._isHurried && isTouching() && performance.now() < this._restsBy;
-      if (waits) return this.ignoreTouches(REST_LOOK_MS);
+      if (isTouching() && performance.now() < this._restsBy) return this.ignoreTouches(REST_LOOK_MS);
       this._called = undefined;
       this.drawAnswers(1);
       this.drawPositions();
