@@ -31,9 +31,9 @@ afterEach(() => {
 });
 
 /** What the player reads; each format that the text asks for must be in the style sheet. */
-function read(template: string | undefined): string {
+function read(template: string | undefined, format = 'bonuses.text'): string {
   const error = vi.spyOn(QVLog, 'error');
-  const label = ComplexFormat.getLabel(template, null, 'bonuses.text');
+  const label = ComplexFormat.getLabel(template, null, format);
   expect(error).not.toHaveBeenCalled();
   for (const [name, style, field] of label.matchAll(/class='(\w+)_(\w+)'/g))
     expect(QVStyleSheet.hasFormat('com', style!, field!), name).toBe(true);
@@ -61,7 +61,7 @@ test.each([
     '',
     0,
   );
-  expect([result.placeMessage, result.prize, result.totalPrizeValue].map(read)).toEqual(texts);
+  expect([result.placeMessage, result.prize, result.totalPrizeValue].map(text => read(text))).toEqual(texts);
   expect(read(result.nickname)).toBe(HOSTILE);
   expect(result.timeOpen).toMatch(/^\d{4}-\d\d-\d\d \d\d-\d\d$/);
 });
@@ -70,7 +70,8 @@ test.each([true, false])('bonuses, on a phone: %s', mobile => {
   AppInfo.mobile = mobile;
   const texts = (xml: string) => {
     const item = Parser.parseBonus(PromotionsDataParser.parseBonus(node(xml)), { runtimeOffset: 0 })!;
-    return [item.name, item.bonus, item.description, item.unlocked].map(read);
+    const format = mobile ? 'bonusCellText.name' : 'bonuses.text';
+    return [item.name, item.bonus, item.description, item.unlocked].map(text => read(text, format));
   };
   expect(
     texts(`<Bonus bonusType="MONEY" status="ACTIVE"><Money wallet="USD" amount="100"/>
