@@ -182,8 +182,9 @@ export async function playOn(player: Player, until: string | RegExp = /<EndHand/
   const done = () =>
     typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
   const next = async () => {
-    // The cheapest is looked for last, as the buttons may just be coming.
-    const offered = await Promise.all(AGREEABLE.toReversed().map(button => player.sees(button)));
+    // The cheapest is looked for last, as the buttons may just be coming. One without a text may be what is waited for.
+    const texts = await Promise.all(AGREEABLE.toReversed().map(button => player.texts(button)));
+    const offered = texts.map(lines => lines.length > 0);
     return (await done()) ? 'done' : AGREEABLE[offered.toReversed().indexOf(true)];
   };
   for (;;) {

@@ -435,8 +435,9 @@ describe('a table that waits for the player', () => {
   });
 
   it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
-    const { page, strip } = show('1');
+    const { page, strip, tables } = show('1');
     page.stop();
+    hurry(tables, { 0: 4 });
     NetworkServices.waitingTables.busyUntil = performance.now() + 400;
     page.start();
     const taken = [0, 600].map(ms => {

@@ -29,7 +29,7 @@ import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
+import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
@@ -179,8 +179,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // What he has touched meanwhile was meant for the page before: a turn in its last seconds waits for no finger.
-    if (performance.now() < waitingTables.busyUntil) {
+    // A turn in its last seconds waits for no finger: what that still taps was meant for the page before.
+    const front = waitingTables.look().find(({ table }) => table === NetworkServices.networks.selectedTable);
+    const now = performance.now();
+    if (front && front.end - now < LAST_CALL_MS && now < waitingTables.busyUntil) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
       // A phone's keyboard has lain over it until now.
