@@ -140,6 +140,8 @@ export class ListSwitcher extends EventCaller {
     const quick = !tap && performance.now() - press.time <= ListSwitcher.SWITCH_TIME;
     const moved = this._positions - this._selectedIndex;
     const far = Math.abs(moved) > this._switchDelta;
+    // After a tap nothing moves.
+    if (!moved && !quick) return;
     const step = quick || far ? ((moved || swiped) > 0 ? STEP : -STEP) : 0;
     this._selectedPosition = this.withinPages(this._selectedIndex + step);
     this.lock();

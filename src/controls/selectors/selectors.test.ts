@@ -179,18 +179,18 @@ describe('swiping pages 1000 wide', () => {
       kit.stage.callEvent('mouseUp', { stageX: 500 + distance });
       kit.wait(500);
     };
-    return { view, dots, switcher, swipe, events: trace(switcher, 'select') };
+    return { view, dots, switcher, swipe, events: trace(switcher, 'lock', 'select') };
   }
 
   test.each([
-    ['a tap', -10, 100, true, 0],
-    ['a flick', -30, 100, true, 1],
-    ['a slow long drag', -300, 400, true, 1],
-    ['a slow short drag', -200, 400, true, 0],
-    ['a drag across pages', -2500, 400, true, 1],
-    ['a flick back, in a loop', 30, 100, true, 3],
-    ['a flick back, at the end', 30, 100, false, 0],
-  ])('%s', (_, distance, time, loop, page) => {
+    ['a tap', -10, 100, true, 0, []],
+    ['a flick', -30, 100, true, 1, ['lock', 'select']],
+    ['a slow long drag', -300, 400, true, 1, ['lock', 'select']],
+    ['a slow short drag', -200, 400, true, 0, ['lock']],
+    ['a drag across pages', -2500, 400, true, 1, ['lock', 'select']],
+    ['a flick back, in a loop', 30, 100, true, 3, ['lock', 'select']],
+    ['a flick back, at the end', 30, 100, false, 0, ['lock']],
+  ])('%s', (_, distance, time, loop, page, heard) => {
     const { view, dots, switcher, swipe, events } = pages(4, loop);
     swipe(distance, time);
     expect([view.positions, view.selectedIndex, dots.selectedIndex, switcher.locked]).toEqual([
@@ -199,7 +199,7 @@ describe('swiping pages 1000 wide', () => {
       page,
       false,
     ]);
-    expect(events).toEqual(page ? ['select'] : []);
+    expect(events).toEqual(heard);
   });
 
   test('one page and a press on a button swipe nothing; a picked page is entered from its neighbour', () => {
@@ -208,8 +208,8 @@ describe('swiping pages 1000 wide', () => {
     dots.dataProvider = items(4);
     swipe(-300, 100, [new TButton()]);
     tap(cells(dots)[3]!);
-    expect([view.positions, events]).toEqual([2, []]);
+    expect([view.positions, events.includes('select')]).toEqual([2, false]);
     kit.wait(400);
-    expect([view.positions, events]).toEqual([3, ['select']]);
+    expect([view.positions, events.at(-1)]).toEqual([3, 'select']);
   });
 });
