@@ -73,8 +73,6 @@ rounds('taps', 1, async (random, seed, diary) => {
     player.expectFault(...ON_A_SLOW_MACHINE, 'Clipboard API not working');
     // Who taps on during a switch of screens, or as he is logged out.
     player.expectFault('Cancel start switch', /status of 401 \(Unauthorized\)/);
-    // For a moment a screen that was just turned is laid out in the size that it had.
-    player.expectFault('autoScale limit reached');
     // A long walk also loses its way at the log-in form.
     if (!isLong) await findLobby(player);
     const all = WAYS.flatMap(([share, deed]) => Array.from({ length: share }, () => deed));

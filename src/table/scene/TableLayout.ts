@@ -82,12 +82,9 @@ export abstract class TableLayout extends EventCaller {
     this.updateTableLayout();
     this.updateTreeLayout();
     this.updateLayoutDependents(this.owner);
-    if (AppInfo.mobile) {
-      this.listeners.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.eventListenerOrientation });
-    } else {
-      this.listeners.on(Resolution.stage, { [ResolutionCall.RESIZE_STOP]: this.eventListenerResize });
-      this.eventListenerResize();
-    }
+    if (AppInfo.mobile) return;
+    this.listeners.on(Resolution.stage, { [ResolutionCall.RESIZE_STOP]: this.eventListenerResize });
+    this.eventListenerResize();
   }
 
   /** After the details of the table have changed. */
@@ -111,8 +108,7 @@ export abstract class TableLayout extends EventCaller {
 
   updateTreeLayout(): void {
     this._layout?.destructor();
-    const id = this.getLayoutId() + (AppInfo.mobile ? Resolution.orientation : '');
-    this._layout = new TreeLayout(id, this.owner, this.owner.theme);
+    this._layout = new TreeLayout(this.treeId, this.owner, this.owner.theme);
   }
 
   updateLayoutDependents(element: Container): void {
@@ -164,7 +160,11 @@ export abstract class TableLayout extends EventCaller {
     }
     this._width = width;
     this._height = height;
+    // A screen that is turned has its new size only after it has told so.
+    const turned = this._layout && this._layout.id !== this.treeId;
+    if (turned) this.updateTreeLayout();
     this.drawLayout();
+    if (turned) this.updateLayoutDependents(this.owner);
   }
 
   drawLayout(): void {
@@ -179,6 +179,11 @@ export abstract class TableLayout extends EventCaller {
     owner.element('seatsBuilder', PokerSeatsBuilder)?.refreshOrientation();
   }
 
+  /** A phone and a tablet have one for each side. */
+  private get treeId(): string {
+    return this.getLayoutId() + (AppInfo.mobile ? Resolution.orientation : '');
+  }
+
   private get arrangement(): string {
     const { layoutType, seatsTotal } = this.owner.net?.details ?? {};
     return `${layoutType} ${seatsTotal}`;
@@ -187,13 +192,6 @@ export abstract class TableLayout extends EventCaller {
   /** The layout variable that tells how much room there is above the drawn table. */
   private get topVar(): string {
     return `${VarService.KEY_CONFIG}.${this.owner.theme}.${VAR_BOUNDS_TOP}`;
-  }
-
-  /** The new size may have come before the turn, or come after it. */
-  private eventListenerOrientation(): void {
-    this.updateTreeLayout();
-    if (this._width) this.drawLayout();
-    this.updateLayoutDependents(this.owner);
   }
 
   private eventListenerResize(): void {
