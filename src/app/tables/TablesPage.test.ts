@@ -437,7 +437,7 @@ describe('a table that waits for the player', () => {
   it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
     const { page, strip, tables } = show('1');
     page.stop();
-    hurry(tables, { 0: 4 });
+    hurry(tables, { 0: 7 });
     NetworkServices.waitingTables.busyUntil = performance.now() + 400;
     page.start();
     const taken = [0, 600].map(ms => {

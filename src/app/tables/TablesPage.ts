@@ -29,7 +29,7 @@ import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
-import { LAST_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import { LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
@@ -179,10 +179,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // A turn in its last seconds waits for no finger: what that still taps was meant for the page before.
+    // With so little time left it comes by itself: what the finger still taps was meant for the page before.
     const front = waitingTables.look().find(({ table }) => table === NetworkServices.networks.selectedTable);
     const now = performance.now();
-    if (front && front.end - now < LAST_CALL_MS && now < waitingTables.busyUntil) {
+    if (front && front.end - now < LOBBY_CALL_MS && now < waitingTables.busyUntil) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
       // A phone's keyboard has lain over it until now.
