@@ -36,9 +36,12 @@ export async function giveUp(
   const { hall, line } = client;
   // The lobby has to live through it.
   const isWell = line.isQuiet && line.sockets.every(({ silent }) => !silent);
-  if (!isWell || !NetworkServices.networks.lobby?.connected) return false;
-  client.note(`(${table.id})`);
+  if (!isWell) return false;
   hall.hurryLobby();
+  // Its answer may have come too late.
+  await client.pass(SECOND / 10);
+  if (!NetworkServices.networks.lobby?.connected) return false;
+  client.note(`(${table.id})`);
   line.full = true;
   hall.breakLines(table);
   await client.pass(GIVEN_UP_MS);
