@@ -161,10 +161,8 @@ export abstract class TableLayout extends EventCaller {
     this._width = width;
     this._height = height;
     // A screen that is turned has its new size only after it has told so.
-    const turned = this._layout && this._layout.id !== this.treeId;
-    if (turned) this.updateTreeLayout();
+    if (this._layout && this._layout.id !== this.treeId) this.updateTreeLayout();
     this.drawLayout();
-    if (turned) this.updateLayoutDependents(this.owner);
   }
 
   drawLayout(): void {
