@@ -6,35 +6,41 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { selectorOf, type Elements, type FilterControl } from './filterControls';
 import { FilterBySaveWay } from './selectors/FilterBySaveWay';
-import { InputSelector, type FilterInput } from './selectors/InputSelector';
-import { SimpleDataSelector, type Toggle } from './selectors/SimpleDataSelector';
+import { InputSelector } from './selectors/InputSelector';
+import { SimpleDataSelector } from './selectors/SimpleDataSelector';
 import { SimpleIntervalSelector } from './selectors/SimpleIntervalSelector';
 
-type Maker = (node: INode, elements: Elements) => FilterControl | undefined;
-type SwitcherItem = ConstructorParameters<typeof SimpleSwitcher>[0][number];
+type Requirement = readonly [
+  attribute: '@item' | '@group',
+  fits: (element: unknown) => unknown,
+  level: 'warn' | 'error',
+  fault: string,
+];
 
 const SENDER = '[- FiltersController -]';
 
-/** The elements that an attribute names; those that are missing or unfit are reported and left out. */
-function named<T>(
-  node: INode,
-  attribute: string,
-  elements: Elements,
-  fits: (element: unknown) => boolean,
-  level: 'warn' | 'error',
-  fault: string,
-): T[] {
-  return XPath.string(node, attribute)
-    .split('|')
-    .flatMap(id => {
-      const element = elements.get(id);
-      if (fits(element)) return [element as T];
-      QVLog[level](fault + id, SENDER);
-      return [];
-    });
-}
+const isSelectable = (element: unknown) => Interfaces.check(element, 'ISelectable');
+const isMultiSelector = (element: unknown) => Interfaces.check(element, 'IMultiSelector');
 
-const selectable = (element: unknown) => Interfaces.check(element, 'ISelectable');
+/** By kind: which attribute names the elements that it is made of, what they must be, and what is said of others. */
+const REQUIREMENTS: Readonly<Record<string, Requirement>> = {
+  switcher: ['@group', isSelectable, 'warn', 'init switchers(ISelectable) missing :'],
+  selector: ['@item', isSelectable, 'warn', 'init selectors(ISelectable) missing :'],
+  abstractselector: ['@item', selectorOf, 'error', 'init abstract selector(IDataSelector) failure:'],
+  multiselector: ['@item', isMultiSelector, 'error', 'init multiSelectors missing :'],
+  interval: ['@group', selectorOf, 'error', 'init interval missing :'],
+  input: ['@item', Boolean, 'error', 'init input missing :'],
+};
+
+/** Those that are missing or unfit are reported and left out. */
+function elementsOf(node: INode, elements: Elements): unknown[] {
+  const requirement = REQUIREMENTS[XPath.nodeName(node)];
+  if (!requirement) return [];
+  const [attribute, fits, level, fault] = requirement;
+  const ids = XPath.string(node, attribute).split('|');
+  for (const id of ids) if (!fits(elements.get(id))) QVLog[level](fault + id, SENDER);
+  return ids.map(id => elements.get(id)).filter(fits);
+}
 
 function withLimits<T extends object>(selector: T, node: INode): T {
   if (XPath.exists(node, '@multiSelect'))
@@ -44,86 +50,26 @@ function withLimits<T extends object>(selector: T, node: INode): T {
   return selector;
 }
 
-const MAKERS: Readonly<Record<string, Maker>> = {
+const MAKERS: Readonly<Record<string, (node: INode, elements: any[]) => FilterControl | undefined>> = {
   bySaveWay: node => withLimits(new FilterBySaveWay(), node),
-
-  switcher(node, elements) {
-    const items = named<SwitcherItem>(
-      node,
-      '@group',
-      elements,
-      selectable,
-      'warn',
-      'init switchers(ISelectable) missing :',
-    );
-    return withLimits(new SimpleSwitcher(items, 0, true), node);
-  },
-
-  selector(node, elements) {
-    const [toggle] = named<Toggle>(
-      node,
-      '@item',
-      elements,
-      selectable,
-      'warn',
-      'init selectors(ISelectable) missing :',
-    );
-    return toggle && new SimpleDataSelector(toggle);
-  },
-
-  abstractselector: (node, elements) =>
-    named<FilterControl>(
-      node,
-      '@item',
-      elements,
-      element => !!selectorOf(element),
-      'error',
-      'init abstract selector(IDataSelector) failure:',
-    )[0],
-
-  multiselector(node, elements) {
-    const fits = (element: unknown) => Interfaces.check(element, 'IMultiSelector');
-    const [selector] = named<FilterControl>(
-      node,
-      '@item',
-      elements,
-      fits,
-      'error',
-      'init multiSelectors missing :',
-    );
+  switcher: (node, items) => withLimits(new SimpleSwitcher(items, 0, true), node),
+  selector: (_node, [toggle]) => toggle && new SimpleDataSelector(toggle),
+  abstractselector: (_node, [selector]) => selector,
+  multiselector(node, [selector]) {
     if (Interfaces.check(selector, 'ISelectorWithDefaults') && XPath.exists(node, '@selectByDefault')) {
       selector.selectByDefault = XPath.string(node, '@selectByDefault');
     }
     return selector && withLimits(selector, node);
   },
-
-  interval(node, elements) {
-    const fits = (element: unknown) => !!selectorOf(element);
-    const ends = named<NonNullable<ReturnType<typeof selectorOf>>>(
-      node,
-      '@group',
-      elements,
-      fits,
-      'error',
-      'init interval missing :',
-    );
-    return new SimpleIntervalSelector(
-      ends,
-      ends.map(() => 0),
-    );
-  },
-
-  input(node, elements) {
-    const [input] = named<FilterInput>(node, '@item', elements, Boolean, 'error', 'init input missing :');
-    return input && new InputSelector(input);
-  },
+  interval: (_node, ends) => new SimpleIntervalSelector(ends, Array.from(ends, () => 0)),
+  input: (_node, [input]) => input && new InputSelector(input),
 };
 
 export function createSpecials(config: INode | null, elements: Elements): Map<string, FilterControl> {
   const specials = new Map<string, FilterControl>();
   for (const node of XPath.getChildren(config)) {
     const kind = XPath.nodeName(node);
-    const special = Object.hasOwn(MAKERS, kind) ? MAKERS[kind]!(node, elements) : undefined;
+    const special = Object.hasOwn(MAKERS, kind) ? MAKERS[kind]!(node, elementsOf(node, elements)) : undefined;
     if (special) specials.set((special.name = XPath.string(node, '@id')), special);
   }
   return specials;

@@ -2,7 +2,7 @@ import { EventCaller } from '../../../core/events/EventCaller';
 import { Interfaces, type IDestructor, type IEventCaller } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 
-export interface FilterInput extends IEventCaller, IDestructor {
+interface FilterInput extends IEventCaller, IDestructor {
   text: string;
   visible: boolean;
 }

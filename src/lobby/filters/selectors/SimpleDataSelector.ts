@@ -4,7 +4,7 @@ import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { IList } from '../../../core/lists/IList';
 import { itemsOf } from '../../../sessions/games/Filtration.providers';
 
-export interface Toggle extends IEventCaller {
+interface Toggle extends IEventCaller {
   selected: boolean;
   visible: boolean;
 }
