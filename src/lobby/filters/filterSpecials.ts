@@ -61,7 +61,7 @@ const MAKERS: Readonly<Record<string, (node: INode, elements: any[]) => FilterCo
     }
     return selector && withLimits(selector, node);
   },
-  interval: (_node, ends) => new SimpleIntervalSelector(ends, Array.from(ends, () => 0)),
+  interval: (_node, ends) => new SimpleIntervalSelector(ends),
   input: (_node, [input]) => input && new InputSelector(input),
 };
 

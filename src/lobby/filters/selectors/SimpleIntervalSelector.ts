@@ -21,7 +21,7 @@ export class SimpleIntervalSelector extends EventCaller {
 
   constructor(
     private _ends: readonly Selector[],
-    indices: readonly number[],
+    indices: readonly number[] = _ends.map(() => 0),
   ) {
     super();
     this.selectedIndices = indices;
