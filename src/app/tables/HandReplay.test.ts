@@ -16,9 +16,10 @@ function replayed() {
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(back);
   table.play(hand(5));
   table.receive(gameState().replace('<GameState ', '<GameState hand="5" '));
-  const replay = new HandReplay(new PageLocks(() => {}));
+  const locks = new PageLocks(() => {});
+  const replay = new HandReplay(locks);
   replay.show({ game, network: table });
-  return { game, table, replay, back };
+  return { game, table, replay, back, locks };
 }
 
 it('replays the only stored hand after a state that still names it', () => {
@@ -27,6 +28,17 @@ it('replays the only stored hand after a state that still names it', () => {
   // "Back" leads to the game, not out of the table.
   back.back();
   expect([game.session.details.isHistory, back.size]).toEqual([false, 0]);
+  replay.destructor();
+});
+
+it('goes back behind a table that slides in, for which the page stays locked', () => {
+  const { game, replay, locks } = replayed();
+  game.callEvent('complete');
+  const wasLocked = locks.any;
+  locks.set('Switching', true, 'slide');
+  replay.backToGame(true);
+  game.callEvent('complete');
+  expect([game.session.details.isHistory, wasLocked, locks.any]).toEqual([false, false, true]);
   replay.destructor();
 });
 

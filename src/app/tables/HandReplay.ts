@@ -32,23 +32,22 @@ export class HandReplay implements BackTarget {
     // A state that still names the only stored hand leaves the table without a hand before it.
     const hand = network.status.lastHand || HistoryManager.getLastHand(tableId);
     if (this._table || !(hand > 0 && HistoryManager.existHand(tableId, hand))) return;
-    this._locks.set('Switching', true, 'show last hand');
     this._table = table;
     Resolution.back.add(this);
     HistoryManager.canClearHands = false;
     network.pause();
     this._network.loadDetails(tableId, hand);
-    this.bind(table, this._network, 'switch history');
+    this.bind(table, this._network, 'show last hand');
     this._network.showHand(tableId, hand);
     network.resume();
   }
 
-  backToGame(reason = 'back to game', endReason = 'switch history'): void {
+  /** `behind`: another table comes forward, and slides in while this one goes back. Only that slide locks the page. */
+  backToGame(behind = false): void {
     const table = this._table;
     if (!table) return;
-    this._locks.set('Switching', true, reason);
     this.drop();
-    this.bind(table, table.network, endReason);
+    this.bind(table, table.network, behind ? undefined : 'back to game');
   }
 
   back(): void {
@@ -70,13 +69,17 @@ export class HandReplay implements BackTarget {
     this._network.destructor();
   }
 
-  private bind(table: PageTable, network: ITableSession, endReason: string): void {
-    const { game } = table;
+  private bind({ game }: PageTable, network: ITableSession, lockedFor?: string): void {
+    // Another table may still be on its way back.
+    this._switch.clear();
+    if (lockedFor) {
+      this._locks.set('Switching', true, lockedFor);
+      this._switch.add(() => this._locks.set('Switching', false, 'switch history'));
+    }
     game.clearDistributors();
     this._switch.on(game, {
       [SimpleCall.COMPLETE]: () => {
         this._switch.clear();
-        this._locks.set('Switching', false, endReason);
         this._switched();
       },
     });

@@ -338,7 +338,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.leaveBuyIn(table);
     // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
     table.game.active = true;
-    if (table !== this._replay?.table) this._replay?.backToGame('switcher select table', 'clear history');
+    if (table !== this._replay?.table) this._replay?.backToGame(true);
     // What is picked in the strip slides in.
     if (this.strip.selectable || this._locks.any) this.follow();
   }
@@ -487,9 +487,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // Another table may have opened since this one was the last.
     this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'remove table');
     this.jumpTo(this._deck.selectedIndex);
+    if (table === this._replay?.table) this._replay.drop();
     this._locks.set('Switching', true, 'remove table');
     this.logTable(`Remove for Table '${table.network.tableId}'`);
-    if (table === this._replay?.table) this._replay.drop();
     networks.stopTable(table.network);
     const next = tables[this._deck.indexOf(networks.selectedTable)] ?? tables.find(other => other !== table);
     this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
