@@ -7,6 +7,8 @@ import { Interfaces } from '../core/events/Interfaces';
 import { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
 import { PokerProtocol } from '../net/vocabulary/protocol/PokerProtocol';
 
+export { showElements } from '../framework/components/showElements';
+
 const NO_LOGO = 'clanLogoNone';
 
 /** The id of a logo names a skin, which this client may not have. */
@@ -20,16 +22,6 @@ export const roleLabel = (role: string | undefined): string =>
 /** From 0 for a member to 2 for a director; -1 for what is no role. */
 export const roleRank = (role: string | undefined): number =>
   PokerProtocol.CLAN_STATUSES.findIndex(each => each === role);
-
-/** The keys are names of elements, one or several joined by "|". */
-export function showElements(owner: BuilderQVComponent, shown: Readonly<Record<string, boolean>>): void {
-  for (const [names, visible] of Object.entries(shown)) {
-    for (const name of names.split('|')) {
-      const element = owner.elements.get(name);
-      if (element) element.visible = visible;
-    }
-  }
-}
 
 /** Gives the templates of labels and buttons their one parameter. */
 export function fillLabels(

@@ -18,6 +18,7 @@ import { ActionSupport, type ActionData } from '../../display/objects/ActionSupp
 import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
 import { ClientCurrency } from '../../format/money/ClientCurrency';
+import { showElements } from '../../framework/components/showElements';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
@@ -212,11 +213,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   override drawLayout(): void {
     const roomy = this.height >= ROOMY_HEIGHT;
     const twoLines = this.height >= TWO_LINES_HEIGHT || this.width < TWO_LINES_WIDTH;
-    const enablers = { twoLines, roomy };
-    for (const [name, visible] of Object.entries(enablers)) {
-      const element = this._elements.get(name);
-      if (element) element.visible = visible;
-    }
+    showElements(this, { twoLines, roomy });
     const tiles = this.element('quickseatList', QuickSeatTiles);
     if (tiles) tiles.roomy = roomy;
     super.drawLayout();
@@ -227,23 +224,12 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this._filters.setLayout(this._layout);
   }
 
-  protected override eventListenerOrientation(): void {
-    super.eventListenerOrientation();
-    this.refreshOrientationDependent();
-  }
-
   protected override refreshOrientationDependent(): void {
     const portrait = Resolution.isPortrait();
     for (const name of ['lobbyScrollContainer', 'jackpotBadBeat', 'quickSeat']) {
       Interfaces.cast(this._elements.get(name), 'IOrientationDependent')?.setOrientation(this._orientation);
     }
-    for (const [name, visible] of [
-      ['bgFiltersPortrait', portrait],
-      ['sideColumn', !portrait],
-    ] as const) {
-      const element = this._elements.get(name);
-      if (element) element.visible = visible;
-    }
+    showElements(this, { bgFiltersPortrait: portrait, sideColumn: !portrait });
     this._list.landscape = !portrait;
   }
 

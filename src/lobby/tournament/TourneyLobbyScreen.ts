@@ -8,6 +8,7 @@ import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { showElements } from '../../framework/components/showElements';
 import { NetworkCall, TournamentNetworkCall } from '../../net/connection/NetworkCall';
 import { request } from '../../net/connection/request';
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
@@ -34,12 +35,6 @@ import { hasEntryLeft, inRegistration } from './barButtons';
 import { noWayToPay, RegistrationScreen, type RegistrationAction } from './RegistrationScreen';
 
 const TABS = ['Description', 'Info', 'Levels', 'Players', 'Tables', 'Satellites'];
-/** Elements that only one orientation has: true for upright. */
-const ONE_SIDED = {
-  tablesSeparator: true,
-  portraitTablesSelectorBg: true,
-  landscapeRegistrationInfoSeparator: false,
-};
 const TYPING_MS = 500;
 
 /** The lobby of one tournament: its facts, levels, players, tables and satellites, and the way in and out of it. */
@@ -126,7 +121,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   protected override eventListenerOrientation(): void {
     super.eventListenerOrientation();
-    this.refreshOrientationDependent();
     // Another number of rows is in sight.
     this.refreshRows(this.grid('gridPlayers')?.parent?.visible ? 'gridPlayers' : 'gridTables');
   }
@@ -134,10 +128,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   protected override refreshOrientationDependent(): void {
     const upright = Resolution.isPortrait();
     if (upright) this.switcher.refresh();
-    for (const [name, shown] of Object.entries(ONE_SIDED)) {
-      const element = this._elements.get(name);
-      if (element) element.visible = shown === upright;
-    }
+    showElements(this, {
+      'tablesSeparator|portraitTablesSelectorBg': upright,
+      landscapeRegistrationInfoSeparator: !upright,
+    });
     for (const tab of TABS) {
       const button = this.element(`btn${tab}`, TButton);
       if (button) button.icon = `iconTLobby${tab}${upright ? 'Portrait' : ''}`;

@@ -141,6 +141,7 @@ export abstract class PokerMobileScreen extends ShellView {
     this.refreshOrientation();
     this.recreateLayout();
     this.drawLayout();
+    this.refreshOrientationDependent();
   }
 
   protected eventListenerAction(_type: string, _target: unknown, { action }: ActionData): void {
