@@ -1,6 +1,5 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { MiniCard } from './MiniCard';
 import { BACK_VALUE, rowType, type CardRow } from './miniCards';
@@ -70,7 +69,7 @@ export class MiniCardStack extends ComplexQVComponent implements CardRow {
   override drawLayout(): void {
     const style = this._configurator;
     if (!style || !this.size) return;
-    const { width, height } = style.size('cardSize', PixelSize.ZERO).convert(this.conv, this);
+    const [width, height] = this.sizeOf('cardSize');
     const gap = this.conv(style.pixel(rowType(this._gameType, this._burnCards).gap));
     const length = this.size * (width + gap) - gap;
     const scale = Math.min(1, (this.maxWidth || length) / length);

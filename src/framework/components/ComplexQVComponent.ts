@@ -15,7 +15,6 @@ export abstract class ComplexQVComponent extends QVComponent {
   protected _applyThemesProps = true;
   /** Off: changes wait for the next pass, where each kind is drawn once. */
   protected _instantDraw = true;
-  protected _configurator: ControlsConfigurator | undefined;
   protected _stylePivot: PixelPoint | undefined;
   private _theme = '';
   private _style = '';
@@ -30,11 +29,6 @@ export abstract class ComplexQVComponent extends QVComponent {
 
   override containDataElements(): boolean {
     return true;
-  }
-
-  override destructor(): void {
-    super.destructor();
-    this._configurator = undefined;
   }
 
   override configurate(): void {

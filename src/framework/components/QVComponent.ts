@@ -1,5 +1,6 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { Measure } from '../../core/geometry/Measure';
+import type { Padding } from '../../core/geometry/Padding';
 import type { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
@@ -27,6 +28,13 @@ export abstract class QVComponent extends RedrawnSprite {
   static readonly DFT_ZERO_POINT = PixelPoint.ZERO;
 
   protected readonly _componentId = ++count;
+  /** The settings of its style, once it has read them. */
+  protected _configurator: ControlsConfigurator | undefined;
+
+  override destructor(): void {
+    super.destructor();
+    this._configurator = undefined;
+  }
 
   override toString(): string {
     const info = Object.entries(this.toStringInfo()).filter(([, value]) => value !== false);
@@ -89,6 +97,16 @@ export abstract class QVComponent extends RedrawnSprite {
     if (pixel.min > 0) result = Math.max(result, this.convertPixelValue(pixel.min, pixel.minMeasure));
     if (pixel.max > 0) result = Math.min(result, this.convertPixelValue(pixel.max, pixel.maxMeasure));
     return result;
+  }
+
+  /** A padding of the style in scene units: copy what must outlast the next reading. */
+  protected paddingOf(key = 'padding', byDefault = PixelPadding.ZERO): Padding {
+    return this._configurator!.padding(key, byDefault).convert(this.conv, this);
+  }
+
+  protected sizeOf(key: string, byDefault = PixelSize.ZERO): readonly [width: number, height: number] {
+    const { width, height } = this._configurator!.size(key, byDefault);
+    return [this.conv(width), this.conv(height)];
   }
 
   convertPixelValue(value: number, measure: string): number {

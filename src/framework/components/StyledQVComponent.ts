@@ -4,13 +4,7 @@ import { SkinnableQVComponent } from './SkinnableQVComponent';
 
 /** A skinned component whose settings and tree layout come from its control style. */
 export abstract class StyledQVComponent extends SkinnableQVComponent {
-  protected _configurator: ControlsConfigurator | undefined;
   private _style = '';
-
-  override destructor(): void {
-    super.destructor();
-    this._configurator = undefined;
-  }
 
   override configurate(): void {
     this.updateConfigurator();

@@ -1,4 +1,3 @@
-import { Style } from '../../controls/contracts/Style';
 import { Label } from '../../controls/labels/Label';
 import { ProgressBar } from '../../controls/progress/ProgressBar';
 import { Interfaces } from '../../core/events/Interfaces';
@@ -88,10 +87,8 @@ export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComp
     const { width, _configurator: style } = this;
     if (!width || !style || !this._rows.length) return;
     const Group = MissionBasedContestsGroup;
-    const { top, left, right, bottom, gap } = style
-      .padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this);
-    const offset = style.padding(Group.CS_PROGRESS_OFFSET, Group.DFT_PADDING).convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf();
+    const offset = this.paddingOf(Group.CS_PROGRESS_OFFSET, Group.DFT_PADDING);
     const barHeight = this.conv(style.pixel(Group.CS_PROGRESS_HEIGHT, Group.DFT_PROGRESS_HEIGHT));
     const inner = width - left - right;
     let y = 0;

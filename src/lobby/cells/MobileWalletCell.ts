@@ -1,12 +1,9 @@
 import { TButton } from '../../controls/buttons/TButton';
 import type { IAutoSizeCell } from '../../controls/contracts/listMarkers';
-import { Style } from '../../controls/contracts/Style';
 import { Label } from '../../controls/labels/Label';
 import { List } from '../../controls/lists/List';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { autoSizing } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
@@ -112,15 +109,11 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
     const configurator = this._configurator;
     if (!this._built || !configurator) return;
     const { _titleField: field, _titleValue: value, _info: info, _list: list, _reset: reset } = this;
-    const padding = configurator.padding(Style.PADDING, PixelPadding.ZERO);
-    const { top, left, right, bottom, gap } = padding.convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf();
     const width = Math.min(Math.max(this.width, this.minWidth), this.maxWidth || Infinity);
     const inner = width - left - right;
 
-    const button = configurator
-      .size(MobileWalletCell.CS_BUTTON_SIZE, PixelSize.ZERO)
-      .convert(this.conv, this);
-    reset.setSize(button.width, button.height);
+    reset.setSize(...this.sizeOf(MobileWalletCell.CS_BUTTON_SIZE));
     const resetRoom = reset.visible
       ? reset.width + configurator.number(MobileWalletCell.CS_BUTTON_OFFSET, 0)
       : 0;

@@ -1,8 +1,7 @@
 import { gsap } from 'gsap';
 import { Style } from '../../controls/contracts/Style';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
+import type { Padding } from '../../core/geometry/Padding';
 import { measure, middle } from '../widgetParts';
 import { JackpotIndicator } from './JackpotIndicator';
 
@@ -44,20 +43,14 @@ export class FadeJackpotIndicator extends JackpotIndicator {
 
   /** The amount stands below the name. */
   drawLayoutEurope(): void {
-    const taken = this._icon?.visible ? this.paddingOf('padding').gap + this.conv(this.iconSize.width) : 0;
+    const taken = this._icon?.visible ? this.paddingOf('padding').gap + this.sizeOf(Style.ICON_SIZE)[0] : 0;
     this.drawNameLabel(taken, this._configurator!.string('nameAlign', 'center'));
     this.drawAmount(this._nameLabel.y + this._nameLabel.height, this.flag('showIconConstantly'));
   }
 
-  private get iconSize(): PixelSize {
-    return this._configurator!.size(Style.ICON_SIZE, PixelSize.ZERO);
-  }
-
-  private paddingOf(key: string) {
-    return this._configurator!.padding(key + this.getJackpotType(), PixelPadding.ZERO).convert(
-      this.conv,
-      this,
-    );
+  /** Each type of jackpot has paddings of its own. */
+  protected override paddingOf(key: string): Padding {
+    return super.paddingOf(key + this.getJackpotType());
   }
 
   private drawNameLabel(taken: number, align: string): void {
@@ -84,7 +77,7 @@ export class FadeJackpotIndicator extends JackpotIndicator {
     this._fadeTop.setPosition(fade.left, y);
     this._fadeBottom.setPosition(fade.left, height - fadeHeight - bottom);
 
-    const [iconWidth, iconHeight] = [this.conv(this.iconSize.width), this.conv(this.iconSize.height)];
+    const [iconWidth, iconHeight] = this.sizeOf(Style.ICON_SIZE);
     const area = height - y - bottom;
     icon?.setSize(iconWidth, iconHeight);
     icon?.setPosition(left, top + middle(height - top - bottom, iconHeight));

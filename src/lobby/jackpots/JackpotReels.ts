@@ -1,7 +1,5 @@
 import { gsap } from 'gsap';
-import { Style } from '../../controls/contracts/Style';
 import { Interfaces } from '../../core/events/Interfaces';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { Screening } from '../../core/xml/Screening';
 import { ComponentsPool } from '../../display/binding/ComponentsPool';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -207,7 +205,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
             ? 'smallSymbolWidth'
             : 'digitWidth',
       );
-    const { right, gap } = style.padding(Style.PADDING, PixelPadding.ZERO).convert(this.conv, this);
+    const { right, gap } = this.paddingOf();
     const sum = [...this._value].reduce((total, character) => total + widthOf(character), 0);
     const align = style.string('symbolsAlign', 'right');
     let x = (align === 'left' ? sum : align === 'center' ? Math.round((width + sum) / 2) : width) - right;

@@ -1,5 +1,4 @@
 import { Interfaces } from '../../core/events/Interfaces';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -88,9 +87,8 @@ export class JackpotSymbol extends ComplexQVComponent {
     this.renderSize(text.width, text.height);
     this.pivot.set(Math.round(text.width / 2), Math.round(text.height / 2));
     if (!background) return;
-    const size = this._configurator!.size(JackpotSymbol.CS_BACKGROUND_SIZE, PixelSize.ZERO);
     background.skin = this._skin;
-    background.setSize(this.conv(size.width), this.conv(size.height));
+    background.setSize(...this.sizeOf(JackpotSymbol.CS_BACKGROUND_SIZE));
     background.setPosition(middle(text.width, background.width), middle(text.height, background.height));
   }
 }

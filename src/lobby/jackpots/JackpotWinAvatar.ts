@@ -1,8 +1,6 @@
 import { SkinsManager } from '../../assets/skins/SkinsManager';
 import { AvatarIcon } from '../../controls/images/AvatarIcon';
 import { ServerImage } from '../../controls/images/ServerImage';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { NetworkServices } from '../../services/NetworkServices';
@@ -52,8 +50,7 @@ export class JackpotWinAvatar extends ComplexQVComponent {
   override drawLayout(): void {
     const { width, height, _avatar: avatar, _nickname: nickname, _configurator: style } = this;
     if (!width || !height || !style) return;
-    const size = style.size('avatarSize', PixelSize.ZERO);
-    avatar.setSize(this.conv(size.width), this.conv(size.height));
+    avatar.setSize(...this.sizeOf('avatarSize'));
     avatar.setPosition(
       middle(width, avatar.width),
       middle(height, avatar.height) + this.conv(style.point('avatarOffset')?.y),
@@ -61,9 +58,7 @@ export class JackpotWinAvatar extends ComplexQVComponent {
     this._wreath.setSize(width, height);
     measure(nickname, width);
     nickname.setPosition(middle(width, nickname.width), avatar.y + avatar.height - nickname.height);
-    const { top, left, right, bottom } = style
-      .padding('groundPadding', PixelPadding.ZERO)
-      .convert(this.conv, this);
+    const { top, left, right, bottom } = this.paddingOf('groundPadding');
     this._ground?.setSize(nickname.width + left + right, nickname.height + top + bottom);
     this._ground?.setPosition(middle(width, this._ground.width), nickname.y - top);
   }

@@ -1,7 +1,4 @@
-import { Style } from '../../controls/contracts/Style';
 import { ListCell } from '../../controls/lists/ListCell';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { autoLabel, measure, middle, picture } from '../widgetParts';
 import { JackpotWinAvatar } from './JackpotWinAvatar';
 
@@ -59,17 +56,13 @@ export class JackpotWinCell extends ListCell {
 
   override drawLayout(): void {
     super.drawLayout();
-    const { width, height, _avatar: avatar, _knockout: icon, _busted: busted, _configurator: style } = this;
-    if (!width || !height || !style) return;
-    const { left, right, gap } = style.padding(Style.PADDING, PixelPadding.ZERO).convert(this.conv, this);
-    for (const [part, key] of [
-      [avatar, 'avatarSize'],
-      [icon, 'knockoutIconSize'],
-    ] as const) {
-      const size = style.size(key, PixelSize.ZERO);
-      part.setSize(this.conv(size.width), this.conv(size.height));
-      part.setPosition(part === avatar ? left : width - right - part.width, middle(height, part.height));
-    }
+    const { width, height, _avatar: avatar, _knockout: icon, _busted: busted } = this;
+    if (!width || !height || !this._configurator) return;
+    const { left, right, gap } = this.paddingOf();
+    avatar.setSize(...this.sizeOf('avatarSize'));
+    avatar.setPosition(left, middle(height, avatar.height));
+    icon.setSize(...this.sizeOf('knockoutIconSize'));
+    icon.setPosition(width - right - icon.width, middle(height, icon.height));
     measure(busted, icon.width);
     busted.setPosition(icon.x + middle(icon.width, busted.width), middle(height, busted.height));
     const x = left + avatar.width + gap;

@@ -3,8 +3,6 @@ import { Button } from '../../controls/buttons/Button';
 import { Style } from '../../controls/contracts/Style';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { DataWatcher } from '../../data/DataWatcher';
@@ -130,14 +128,13 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
   }
 
   override drawLayout(): void {
-    const { width, height, _configurator: style } = this;
-    if (!width || !height || !style) return;
+    const { width, height } = this;
+    if (!width || !height || !this._configurator) return;
     if (this._slide) this.swapCurrentAndNext();
-    const size = style.size('buttonsSize', PixelSize.ZERO);
     const beside = this.paddingOf('buttonsPadding');
     this._background.setSize(width, height);
     this._buttons.forEach((button, forward) => {
-      button.setSize(this.conv(size.width), this.conv(size.height));
+      button.setSize(...this.sizeOf('buttonsSize'));
       button.setPosition(
         forward ? width - beside.right - button.width : beside.left,
         middle(height, button.height),
@@ -157,13 +154,8 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     return this._orientation === DeviceOrientation.PORTRAIT;
   }
 
-  private paddingOf(key: string) {
-    return this._configurator!.padding(key, PixelPadding.ZERO).convert(this.conv, this);
-  }
-
   private drawFields(slide: JackpotSlide): void {
-    const size = this._configurator!.size(Style.ICON_SIZE, PixelSize.ZERO);
-    slide.icon.setSize(this.conv(size.width), this.conv(size.height));
+    slide.icon.setSize(...this.sizeOf(Style.ICON_SIZE));
     slide.place(
       this.width,
       this.height,

@@ -127,9 +127,8 @@ export class LevelProgressPrizeCell extends autoSizing(ComplexQVComponent) {
     const { _icon: icon, _text: text, _configurator: style } = this;
     if (!style) return;
     const { dftPadding, dftPaddingMobile, CS_TEXT_OFFSET_Y } = LevelProgressPrizeCell;
-    const { top, left, right, bottom, gap } = style
-      .padding(Style.PADDING, AppInfo.mobile ? dftPaddingMobile : dftPadding)
-      .convert(this.conv, this);
+    const byDefault = AppInfo.mobile ? dftPaddingMobile : dftPadding;
+    const { top, left, right, bottom, gap } = this.paddingOf(Style.PADDING, byDefault);
     const width = Math.min(Math.max(this.width, this.minWidth), this.maxWidth || Infinity);
     const size = style.size(Style.ICON_SIZE);
     if (size) icon.setSize(this.conv(size.width), this.conv(size.height));

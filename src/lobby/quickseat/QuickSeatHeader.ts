@@ -2,7 +2,6 @@ import { gsap } from 'gsap';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinScaleType } from '../../display/skins/SkinScaleType';
 import { SkinType } from '../../display/skins/SkinType';
@@ -144,10 +143,6 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
     this._title.maxWidth = this._description.maxWidth = Math.max(0, width - padding.left - padding.right);
     this._description.maxHeight = this.conv(style.pixel(QuickSeatHeader.CS_LABEL_HEIGHT));
     if (height !== before) this.callEvent(SimpleCall.RESIZE);
-  }
-
-  private paddingOf(key: string) {
-    return this._configurator!.padding(key, PixelPadding.ZERO).convert(this.conv, this);
   }
 
   private moveTexts(open: { left: number; top: number }): void {

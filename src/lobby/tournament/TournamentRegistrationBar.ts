@@ -1,9 +1,7 @@
 import { TButton } from '../../controls/buttons/TButton';
-import { Style } from '../../controls/contracts/Style';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { QVLog } from '../../core/log/QVLog';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { hasEntryLeft, visibleButtons, type Standing } from './barButtons';
@@ -136,9 +134,7 @@ export class TournamentRegistrationBar extends ComplexQVComponent {
     } = this;
     const count = this.buttons.filter(({ visible }) => visible).length;
     if (!style || !width || !this.height || !count) return;
-    const { top, left, right, bottom, gap } = style
-      .padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf();
     const { STYLE_LEFT_SMALL_BUTTON_WIDTH: key, DFT_LEFT_SMALL_BUTTON_WIDTH: byDefault } =
       TournamentRegistrationBar;
     const small = this.conv(style.pixel(key, byDefault));
