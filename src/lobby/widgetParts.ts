@@ -8,9 +8,14 @@ import { Background } from '../framework/components/Background';
 import { TreeLayout } from '../framework/layout/TreeLayout';
 import { QVTextField } from '../text/field/QVTextField';
 
+const AUTO_SIZE = { isAutoSize: true, clickable: false, wordWrap: false };
+
 /** A label that is as large as its text. */
-export const autoLabel = (more: Partial<Label> = {}): Label =>
-  Object.assign(new Label(), { isAutoSize: true, clickable: false, wordWrap: false }, more);
+export const autoLabel = (more: Partial<Label> = {}): Label => Object.assign(new Label(), AUTO_SIZE, more);
+
+/** The same for a text that is never disabled. */
+export const autoText = (more: Partial<QVTextField> = {}): QVTextField =>
+  Object.assign(new QVTextField(), AUTO_SIZE, more);
 
 export const picture = (skin = '', clickable = false): Background =>
   Object.assign(new Background(), { skin, clickable });

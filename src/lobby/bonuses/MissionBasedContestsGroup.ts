@@ -1,12 +1,12 @@
 import { Label } from '../../controls/labels/Label';
 import { ProgressBar } from '../../controls/progress/ProgressBar';
-import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { unboundedAutoSizing } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import { autoLabel, dropParts, measure, middle, picture } from '../widgetParts';
 import { type Mission, pointsText, progressText } from './missionTexts';
 
@@ -23,7 +23,7 @@ interface MissionRow {
 const SEPARATOR_HEIGHT = 3;
 
 /** The missions of a contest, one below the other. It is as high as they are, and raises "resize". */
-export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComponent) {
+export class MissionBasedContestsGroup extends skinned(unboundedAutoSizing(ComplexQVComponent)) {
   static readonly CS_INFO_LABEL_FORMAT = 'info';
   static readonly CS_LBP_LABEL_FORMAT = 'lbp';
   static readonly CS_PROGRESS_OFFSET = 'progressOffset';
@@ -33,7 +33,6 @@ export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComp
 
   private _config: readonly Mission[] | null | undefined;
   private _rows: MissionRow[] = [];
-  private _skin = '';
 
   override configurate(): void {
     super.configurate();
@@ -46,16 +45,6 @@ export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComp
 
   set config(value: readonly Mission[] | null | undefined) {
     this._config = value;
-    this.invalidateStyles();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
     this.invalidateStyles();
   }
 
@@ -141,5 +130,3 @@ export class MissionBasedContestsGroup extends unboundedAutoSizing(ComplexQVComp
     };
   }
 }
-
-Interfaces.mark(MissionBasedContestsGroup, 'ISkinned');

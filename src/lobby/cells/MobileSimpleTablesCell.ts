@@ -3,32 +3,20 @@ import { ListCell } from '../../controls/lists/ListCell';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { FormatService } from '../../format/FormatService';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
-import { QVTextField } from '../../text/field/QVTextField';
+import { autoText } from '../widgetParts';
 
 /** Of the inner width, at most. */
 const RIGHT_SHARE = 0.35;
 
 /** One of the player's own games in one line: its name, and at the right the seats, the place or the status. */
 export class MobileSimpleTablesCell extends ListCell {
-  private readonly _status = Object.assign(new QVTextField(), {
-    name: 'status',
-    isAutoSize: true,
-    useTextHint: false,
-    wordWrap: false,
-    clickable: false,
-  });
+  private readonly _status = autoText({ name: 'status', useTextHint: false });
   private readonly _players = Object.assign(new IconLabel(), {
     name: 'players',
     isAutoSize: true,
     skin: 'iconMyTablesBg',
     clickable: false,
   });
-
-  override destructor(): void {
-    this._status.destructor();
-    this._players.destructor();
-    super.destructor();
-  }
 
   override configurate(): void {
     const { theme, style } = this;

@@ -5,7 +5,7 @@ import { List } from '../../controls/lists/List';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { autoSizing } from '../../framework/components/autoSizing';
+import { autoSizing, fitted } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 
@@ -59,12 +59,6 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
     this.isAutoSize = true;
   }
 
-  override destructor(): void {
-    for (const part of [this._ground, ...this.parts]) part.destructor();
-    this._data = null;
-    super.destructor();
-  }
-
   override configurate(): void {
     super.configurate();
     const { theme, skin, style } = this;
@@ -110,7 +104,7 @@ export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements 
     if (!this._built || !configurator) return;
     const { _titleField: field, _titleValue: value, _info: info, _list: list, _reset: reset } = this;
     const { top, left, right, bottom, gap } = this.paddingOf();
-    const width = Math.min(Math.max(this.width, this.minWidth), this.maxWidth || Infinity);
+    const width = fitted(this.width, this.minWidth, this.maxWidth);
     const inner = width - left - right;
 
     reset.setSize(...this.sizeOf(MobileWalletCell.CS_BUTTON_SIZE));

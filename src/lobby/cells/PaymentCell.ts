@@ -3,7 +3,8 @@ import type { IListCell } from '../../controls/contracts/listMarkers';
 import { Interfaces } from '../../core/events/Interfaces';
 import { TournamentRegistrationTypes as Types } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import type { PaymentOption } from '../../table/dialogs/payments';
-import { QVTextField } from '../../text/field/QVTextField';
+import type { QVTextField } from '../../text/field/QVTextField';
+import { autoText, middle } from '../widgetParts';
 
 /** Label templates, or the names of formats. */
 export type PaymentTexts = Record<'title' | 'available' | 'cost', string>;
@@ -35,8 +36,8 @@ export abstract class PaymentCell extends TButton implements IListCell {
   rowIndex = -1;
   columnIndex = -1;
 
-  protected readonly _title = this.addField();
-  protected readonly _available = this.addField();
+  protected readonly _title = this.addChild(autoText({ useTextHint: false }));
+  protected readonly _available = this.addChild(autoText({ useTextHint: false }));
   private _data: PaymentOption | null = null;
   private _coreEnabled = true;
 
@@ -93,9 +94,9 @@ export abstract class PaymentCell extends TButton implements IListCell {
     const iconX = width - right - icon.width;
     this.drawLayoutSkins();
     this.layoutIt(this._iconEntity, icon.width, icon.height);
-    this.moveIt(this._iconEntity, iconX, Math.round((height - icon.height) / 2));
+    this.moveIt(this._iconEntity, iconX, middle(height, icon.height));
     cost.redraw();
-    cost.setPosition(iconX - gap - cost.width, this.middle(cost));
+    cost.setPosition(iconX - gap - cost.width, middle(height, cost.height));
     this.placeTexts(left, cost.x - gap - left, gap);
   }
 
@@ -111,21 +112,6 @@ export abstract class PaymentCell extends TButton implements IListCell {
     this._available.labelFormat = available;
     this.labelFormat = cost;
     this.invalidateLook();
-  }
-
-  protected middle({ height }: { height: number }): number {
-    return Math.round((this.height - height) / 2);
-  }
-
-  private addField(): QVTextField {
-    return this.addChild(
-      Object.assign(new QVTextField(), {
-        isAutoSize: true,
-        useTextHint: false,
-        clickable: false,
-        wordWrap: false,
-      }),
-    );
   }
 }
 

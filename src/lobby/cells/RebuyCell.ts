@@ -1,4 +1,5 @@
 import { hasEnough, type PaymentOption } from '../../table/dialogs/payments';
+import { middle } from '../widgetParts';
 import { amountText, availableText, PaymentCell, titleText, type PaymentTexts } from './PaymentCell';
 
 /** A way to pay for a rebuy or an add-on, with what the player has below its name. */
@@ -26,7 +27,7 @@ export class RebuyCell extends PaymentCell {
       field.maxWidth = room;
       field.redraw();
     }
-    const top = this.middle({ height: title.height + gap + available.height });
+    const top = middle(this.height, title.height + gap + available.height);
     title.setPosition(x, top);
     available.setPosition(x, top + title.height + gap);
   }

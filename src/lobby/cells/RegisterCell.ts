@@ -2,6 +2,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
 import { TournamentRegistrationTypes as Types } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { canPay, costOf, limitOf, type PaymentOption } from '../../table/dialogs/payments';
+import { middle } from '../widgetParts';
 import { amountText, availableText, PaymentCell, titleText, type PaymentTexts } from './PaymentCell';
 
 const NBSP = '\u00a0';
@@ -63,9 +64,9 @@ export class RegisterCell extends PaymentCell {
     const { _title: title, _available: available } = this;
     title.maxWidth = room;
     title.redraw();
-    title.setPosition(x, this.middle(title));
+    title.setPosition(x, middle(this.height, title.height));
     Object.assign(available, { wordWrap: true, maxWidth: Math.max(1, room - title.width - gap) });
     available.redraw();
-    available.setPosition(Math.round(x + title.width + gap), this.middle(available));
+    available.setPosition(Math.round(x + title.width + gap), middle(this.height, available.height));
   }
 }

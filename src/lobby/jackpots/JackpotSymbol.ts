@@ -3,8 +3,8 @@ import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { blend } from '../../framework/components/SkinnableQVComponent';
-import { QVTextField } from '../../text/field/QVTextField';
-import { dropParts, measure, middle, picture } from '../widgetParts';
+import type { QVTextField } from '../../text/field/QVTextField';
+import { autoText, dropParts, measure, middle, picture } from '../widgetParts';
 
 /** One character of the reels, around its middle: a text, perhaps over a second one and a skin. */
 export class JackpotSymbol extends ComplexQVComponent {
@@ -68,7 +68,7 @@ export class JackpotSymbol extends ComplexQVComponent {
   }
 
   configurateSymbol(): QVTextField {
-    return Object.assign(new QVTextField(), { isAutoSize: true, clickable: false, wordWrap: false });
+    return autoText();
   }
 
   refreshFormat(): void {

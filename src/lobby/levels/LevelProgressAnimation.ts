@@ -1,11 +1,11 @@
 import { gsap } from 'gsap';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
-import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { Resolution } from '../../display/stage/Resolution';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { Content } from '../../framework/components/Content';
+import { skinned } from '../../framework/components/skinned';
 import { VIPLevels } from '../../net/vocabulary/players/VIPLevels';
 import type { LevelPrize } from '../../sessions/lobby/player/levelPrizes';
 import { autoLabel, dropParts, measure, middle, skinInOwnSize } from '../widgetParts';
@@ -42,7 +42,7 @@ function bounce(target: object, wait: number, onStart = () => {}): gsap.core.Tim
 }
 
 /** Presents the prizes of a new level one after another. Raises "change" when it has faded in, and "complete". */
-export class LevelProgressAnimation extends ComplexQVComponent {
+export class LevelProgressAnimation extends skinned(ComplexQVComponent) {
   private readonly _label = autoLabel({ wordWrap: true });
   private readonly _labelHolder = new Content();
   /** Turns and scales the ray about its middle. */
@@ -51,7 +51,6 @@ export class LevelProgressAnimation extends ComplexQVComponent {
     {};
   private _holders: Content[] = [];
   private _sequence: gsap.core.Timeline | undefined;
-  private _skin = '';
   private _lineHeight = 0;
   private _iconHeight = 0;
 
@@ -67,17 +66,6 @@ export class LevelProgressAnimation extends ComplexQVComponent {
     this.addChild(this._labelHolder).addChild(this._label);
     this.drawStyles();
     this.drawLayout();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   /** The turn of the ray, with which the bands of light flicker. */
@@ -173,5 +161,3 @@ export class LevelProgressAnimation extends ComplexQVComponent {
     return holder;
   }
 }
-
-Interfaces.mark(LevelProgressAnimation, 'ISkinned');

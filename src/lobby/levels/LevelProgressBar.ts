@@ -9,6 +9,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import type { LevelProgress } from '../../sessions/lobby/player/levelProgress';
 import { autoLabel, measure, middle, picture } from '../widgetParts';
 import { ProgressBarAnimated } from './ProgressBarAnimated';
@@ -25,7 +26,7 @@ const SHINE = [
 const PULSE = { duration: 1.5, ease: 'sine.inOut' };
 
 /** The way to the next level, with the level on a plate that pulses while prizes are unseen. Raises "action" when touched. */
-export class LevelProgressBar extends ComplexQVComponent {
+export class LevelProgressBar extends skinned(ComplexQVComponent) {
   static readonly CS_PROGRESS_OFFSET = 'progressOffset';
 
   action = '';
@@ -38,7 +39,6 @@ export class LevelProgressBar extends ComplexQVComponent {
   private readonly _text = autoLabel();
   private readonly _tapArea = Object.assign(new SimpleSprite(), { shapeColor: 0, shapeAlpha: 0.001 });
   private _data: LevelProgress | null = null;
-  private _skin = '';
   private _shownLevel = '';
   private _animationFull: gsap.core.Timeline | undefined;
   /** The record came after none at all. */
@@ -78,17 +78,6 @@ export class LevelProgressBar extends ComplexQVComponent {
     this._initialValue = !this._data;
     this._data = value ?? null;
     this.invalidateProperties();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   get animation(): boolean {
@@ -224,4 +213,4 @@ export class LevelProgressBar extends ComplexQVComponent {
   }
 }
 
-Interfaces.mark(LevelProgressBar, 'IDataElement', 'IActionElement', 'ISelectable', 'ISkinned');
+Interfaces.mark(LevelProgressBar, 'IDataElement', 'IActionElement', 'ISelectable');

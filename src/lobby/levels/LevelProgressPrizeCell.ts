@@ -4,7 +4,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { autoSizing } from '../../framework/components/autoSizing';
+import { autoSizing, fitted } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { autoLabel, measure, picture } from '../widgetParts';
 
@@ -129,7 +129,7 @@ export class LevelProgressPrizeCell extends autoSizing(ComplexQVComponent) {
     const { dftPadding, dftPaddingMobile, CS_TEXT_OFFSET_Y } = LevelProgressPrizeCell;
     const byDefault = AppInfo.mobile ? dftPaddingMobile : dftPadding;
     const { top, left, right, bottom, gap } = this.paddingOf(Style.PADDING, byDefault);
-    const width = Math.min(Math.max(this.width, this.minWidth), this.maxWidth || Infinity);
+    const width = fitted(this.width, this.minWidth, this.maxWidth);
     const size = style.size(Style.ICON_SIZE);
     if (size) icon.setSize(this.conv(size.width), this.conv(size.height));
     else if (icon.visible && !icon.width) {

@@ -28,11 +28,6 @@ export class TournamentRegistrationBar extends ComplexQVComponent {
     this.visible = false;
   }
 
-  override destructor(): void {
-    for (const part of this.buttons) part.destructor();
-    super.destructor();
-  }
-
   override configurate(): void {
     super.configurate();
     const { skin, style, format } = this;
