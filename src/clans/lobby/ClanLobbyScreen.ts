@@ -3,7 +3,6 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { InGameSettings } from '../../core/settings/InGameSettings';
-import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
@@ -76,11 +75,7 @@ export class ClanLobbyScreen extends ClanScreen {
     super.configurate();
     const { filters } = this._tables;
     filters.saveRoot = `${InGameSettings.CLAN_FILTERS}${this.clanId}/`;
-    filters.initialize(
-      this._elements,
-      this.config?.node(this.id + PokerConfigs.CONFIG_FILTERS),
-      this._layout,
-    );
+    filters.attach(this, this._layout);
   }
 
   /** The switch to a table has begun, and ends the lock itself. */

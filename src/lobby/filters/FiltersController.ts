@@ -5,6 +5,7 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
+import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
@@ -13,6 +14,7 @@ import { RootIdentifiers } from '../../data/dataRoots';
 import { SimpleDataRootMixin } from '../../display/binding/SimpleDataRootMixin';
 import { Filtration } from '../../sessions/games/Filtration';
 import { itemsOf, type FilterItem } from '../../sessions/games/Filtration.providers';
+import type { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
 import {
   checkActivated,
   chosenItem,
@@ -81,6 +83,11 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
   override destructor(): void {
     this.clear();
     super.destructor();
+  }
+
+  /** Initializes them for a screen: its configuration has their node under its id. */
+  attach({ id, elements, config }: PokerMobileScreen, layout: FiltersLayout | undefined): void {
+    this.initialize(elements, config?.node(id + PokerConfigs.CONFIG_FILTERS), layout);
   }
 
   initialize(elements: Elements, config: INode | null | undefined, layout: FiltersLayout | undefined): void {

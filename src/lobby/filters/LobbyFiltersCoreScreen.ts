@@ -4,7 +4,6 @@ import { Label } from '../../controls/labels/Label';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { LobbyMode } from '../../net/vocabulary/lobby/LobbyMode';
@@ -47,11 +46,7 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
     super.configurate();
     this._filters.saveRoot = this.filtration;
     this.applyDataRoots(this._filters);
-    this._filters.initialize(
-      this._elements,
-      this.config?.node(this.id + PokerConfigs.CONFIG_FILTERS),
-      this._layout,
-    );
+    this._filters.attach(this, this._layout);
   }
 
   override start(): void {

@@ -6,7 +6,6 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
-import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
@@ -119,11 +118,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   override configurate(): void {
     super.configurate();
     this.applyDataRoots(this._filters);
-    this._filters.initialize(
-      this._elements,
-      this.config?.node(this.id + PokerConfigs.CONFIG_FILTERS),
-      this._layout,
-    );
+    this._filters.attach(this, this._layout);
     this._list = new LobbyList(this);
     this.onChangeMode();
   }
