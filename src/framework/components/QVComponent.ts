@@ -104,8 +104,8 @@ export abstract class QVComponent extends RedrawnSprite {
     return this._configurator!.padding(key, byDefault).convert(this.conv, this);
   }
 
-  protected sizeOf(key: string, byDefault = PixelSize.ZERO): readonly [width: number, height: number] {
-    const { width, height } = this._configurator!.size(key, byDefault);
+  protected sizeOf(key: string): readonly [width: number, height: number] {
+    const { width, height } = this._configurator!.size(key, PixelSize.ZERO);
     return [this.conv(width), this.conv(height)];
   }
 
