@@ -14,6 +14,7 @@ import { SkinScaleType } from '../../display/skins/SkinScaleType';
 import { SkinType } from '../../display/skins/SkinType';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { Resolution } from '../../display/stage/Resolution';
+import { showElements } from '../../framework/components/showElements';
 import { blend } from '../../framework/components/SkinnableQVComponent';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -85,8 +86,7 @@ export class DialogCaptcha extends Dialog {
     this.timer.stopDelay();
     this.update({ ...record.captcha, time, startTime, currentTime });
     if (AppInfo.desktop && this.header) this.header.closeable = !timed;
-    this.showElements(timed, 'timer', 'captchaDescription', 'separatorDescription');
-    this.showElements(!timed, 'buttonCancel');
+    showElements(this, { 'timer|captchaDescription|separatorDescription': timed, buttonCancel: !timed });
   }
 
   /** Shows another captcha, or what time is really left for the same one, which keeps what has been typed. */
@@ -178,19 +178,12 @@ export class DialogCaptcha extends Dialog {
     void this.generateActionEvent(InteractionIds.ACTION_TIME_OUT);
   }
 
-  private showElements(visible: boolean, ...names: string[]): void {
-    for (const name of names) {
-      const element = this._elements.get(name);
-      if (element) element.visible = visible;
-    }
-  }
-
   private renew({ repeat }: Captcha): void {
     this.clearCaptchaImage();
     this.generateCaptchaImage();
     this.input.text = '';
     this.input.invite();
-    this.showElements(!!repeat, 'captchaIncorrect');
+    showElements(this, { captchaIncorrect: !!repeat });
     this._refreshLock.reset();
   }
 
