@@ -99,10 +99,13 @@ function follow(system: object, router: object) {
   };
 }
 
-it('in a menu on its side a notice makes way for the button with which a table calls', () => {
+it('in a menu on its side a notice makes way for its close button, and for the one with which a table calls', () => {
   vi.spyOn(Resolution, 'isPortrait').mockReturnValue(false);
-  const look = follow({ opened: true }, {});
-  expect([look(), look([{ table: {} }])]).toEqual(['menu', 'end']);
+  const system = { opened: true, alone: true };
+  const look = follow(system, {});
+  const alone = look();
+  system.alone = false;
+  expect([alone, look(), look([{ table: {} }])]).toEqual(['page', 'menu', 'end']);
 });
 
 it('at a table a notice makes way for what the player has opened, but lies over the chat', () => {

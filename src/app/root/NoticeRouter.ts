@@ -99,8 +99,8 @@ export class NoticeRouter {
    */
   private findPlace(waits: boolean, isCalled: boolean): NoticePlace {
     const { currentPage, system } = this._application;
-    // On its side a menu has its main button at the end, and a table that calls has its own beside the close button.
-    if (system.opened) return Resolution.isPortrait() || isCalled ? 'end' : 'menu';
+    // On its side a menu has room at the top, unless a table calls there. Its own column has its close button further left.
+    if (system.opened) return Resolution.isPortrait() || isCalled ? 'end' : system.alone ? 'page' : 'menu';
     if (this._router.isOn(MobilePages.TABLES)) {
       const offered = offeredAt(currentPage);
       if (waits || hasOpened(target => !Interfaces.check(target, 'ITableChat'))) return 'aside';

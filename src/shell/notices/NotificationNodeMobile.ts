@@ -35,9 +35,9 @@ const STRIP = 'TablesSelectorHeight';
 const CALM = 600;
 
 /**
- * At the top of a page or over a dialog, beside the close button of a wide menu, at the end of a page, at a table in the place of
- * the buttons for a turn or above others that stand there, or out of the way. What can't wait is told before all else there, at
- * the very top; so is what has happened at other tables to who has the chat open.
+ * At the top of a page or over a dialog, beside the close button of a wide menu, above the buttons at the end of a page, at a
+ * table in the place of the buttons for a turn or above others that stand there, or out of the way. What can't wait is told
+ * before all else there, at the very top; so is what has happened at other tables to who has the chat open.
  */
 export type NoticePlace = 'page' | 'dialog' | 'menu' | 'end' | 'table' | 'offers' | 'chat' | 'aside';
 
@@ -243,9 +243,9 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     const slot = SLOTS[index];
     if (!slot) return { x, y: this.parkedY(toast), externalAlpha: 0 };
     const inset = (name: string) => Resolution.convertStringValue(VarService.instance.getVar(name) ?? '0');
-    const hasButtons = place === 'offers' || (place === 'end' && upright);
     const footer =
-      Math.max(inset('ScreenBottom'), inset(STRIP)) + offset(hasButtons ? 'footerOffset' : 'endOffset');
+      Math.max(inset('ScreenBottom'), inset(STRIP)) +
+      offset(place === 'table' ? 'endOffset' : 'footerOffset');
     const y = this.liesAtTop(toast)
       ? inset('ScreenTop') +
         inset('FSLeaveTop') +
