@@ -78,6 +78,7 @@ it.each([
   [16_000, '', '<JoinTable/>'],
   [14_000, '', '<Check/>'],
   [16_000, ' useTimeBank="true" timeBank="30000"', '<Check/>'],
+  [14_000, ' useTimeBank="true" timeBank="8000"', '<JoinTable/>'],
 ])('after %i ms of sleep in a turn%s, an answer sends %s', async (slept, bank, sent) => {
   peer.send(message(turn(0, '<Check/>').replace('>', `${bank}>`)));
   await until(() => seen.includes('ActiveChange'));

@@ -13,6 +13,7 @@ import {
   liveBet,
   put,
   required,
+  timeOf,
   type BuyInOffer,
   type Change,
   type GameState,
@@ -141,7 +142,7 @@ export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void
  * goes on never stops it, or another table would come to the front.
  */
 export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
-  if (turn) startClock(keeper, turn, (turn.useTimeBank && turn.timeBank) || turn.time);
+  if (turn) startClock(keeper, turn, timeOf(turn));
   else keeper.main.actionTimer.stop();
 }
 

@@ -122,9 +122,9 @@ export const nameOf = (player: PlayerInfo | null | undefined): string =>
 export const liveBet = (seat: Seat | undefined): number =>
   BigMath.sum(seat?.playerInfo?.chips?.bet, -(seat?.deadBet ?? 0));
 
-/** For how long the server waits for the player; NaN if it tells no time. */
+/** For how long the server waits for the player, whose time bank may be nearly empty; NaN if it tells no time. */
 export const timeOf = ({ time = NaN, timeBank, useTimeBank }: Partial<Turn>): number =>
-  Math.max(time, (useTimeBank && timeBank) || 0);
+  (useTimeBank && timeBank) || time;
 
 /** The turn of a seat, alone or with others at once. */
 export const turnOf = (state: GameState | undefined, seat: number): Turn | undefined =>
