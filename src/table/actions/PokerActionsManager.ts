@@ -12,7 +12,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
-import { REACTION } from '../../display/input/letTapPass';
+import { DOUBLE_TAP, REACTION } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -162,8 +162,9 @@ export class PokerActionsManager extends TableActionsManager {
       if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
-    // Who has just seen his cards pays another price in the same place.
-    if (saysElse(labels, this._turnLabels)) this.letLateTapPass('controlsArea', this._turnButtonsWent);
+    // Who has just seen his cards pays another price in the same place; who has just called may be raised there.
+    if (saysElse(labels, this._turnLabels))
+      this.letTapPass('controlsArea', DOUBLE_TAP - (performance.now() - this._turnButtonsWent) / 1000);
     this._turnLabels = labels;
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
     // Under a new label the clock of the turn goes on.
@@ -213,9 +214,9 @@ export class PokerActionsManager extends TableActionsManager {
     this.quickActions?.clearSelected();
   }
 
-  /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */
-  letLateTapPass(element: 'quickActions' | 'controlsArea', went = this._quickButtonsWent): void {
-    this.letTapPass(element, REACTION - (performance.now() - went) / 1000);
+  /** Who was about to tap the pre-actions as they went has not seen yet what lies in their place now. */
+  letLateTapPass(element: 'quickActions' | 'controlsArea'): void {
+    this.letTapPass(element, REACTION - (performance.now() - this._quickButtonsWent) / 1000);
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */

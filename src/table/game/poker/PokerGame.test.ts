@@ -136,6 +136,20 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   expect([after(0.2), call()]).toEqual([[true, true], '<Call amount="0.2"/>']);
 });
 
+it('lets the second half of a double tap pass where a bet has come in between', () => {
+  const { game, table } = open();
+  const area = new InteractiveContainer();
+  (game.elements as Map<string, unknown>).set('controlsArea', area);
+  table.play(turn(0, '<Fold/><Check/>'));
+  game.externalAction('Check');
+  table.play(act(0, 'Check') + act(1, 'Bet amount="0.2"') + turn(0, '<Fold/><Call amount="0.2"/>'));
+  const taken = [400, 300].map(ms => {
+    vi.advanceTimersByTime(ms);
+    return area.takesTouch;
+  });
+  expect(taken).toEqual([false, true]);
+});
+
 it('lets a tap pass when the price of the same turn rises under the finger', () => {
   const { game, table } = open();
   const area = new InteractiveContainer();
