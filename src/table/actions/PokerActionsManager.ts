@@ -195,12 +195,10 @@ export class PokerActionsManager extends TableActionsManager {
     if (!saveGameActions) {
       Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
       this._boostAction = '';
+      if (this._offer) this._turnButtonsWent = performance.now();
       this._offer = this._sliderOptions = undefined;
-      if (this._activeActions.length) {
-        this._turnButtonsWent = performance.now();
-        // It comes in their place when the time has run out, and stays beside the way back into the game.
-        if (!this.canGameAction(A.AB_SIT_IN)) this.letTapPass(C.GS_WAIT_BB);
-      }
+      // It comes in their place when the time has run out, and stays beside the way back into the game.
+      if (this._activeActions.length && !this.canGameAction(A.AB_SIT_IN)) this.letTapPass(C.GS_WAIT_BB);
       this._activeActions = [];
       for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
       hideBy(this.getButton('timeBank'), 'game');
