@@ -204,12 +204,13 @@ describe('swiping pages 1000 wide', () => {
 
   test('one page and a press on a button swipe nothing; a picked page is entered from its neighbour', () => {
     const { view, dots, swipe, events } = pages(1);
+    const selects = () => events.filter(event => event === 'select');
     swipe(-300, 100);
     dots.dataProvider = items(4);
     swipe(-300, 100, [new TButton()]);
     tap(cells(dots)[3]!);
-    expect([view.positions, events.includes('select')]).toEqual([2, false]);
+    expect([view.positions, selects()]).toEqual([2, []]);
     kit.wait(400);
-    expect([view.positions, events.at(-1)]).toEqual([3, 'select']);
+    expect([view.positions, selects()]).toEqual([3, ['select']]);
   });
 });
