@@ -1,10 +1,10 @@
 import { Interfaces, type Markers } from '../../core/events/Interfaces';
 import type { Size } from '../../core/geometry/Size';
+import { skinned } from '../../framework/components/skinned';
 import { SkinnableQVComponent } from '../../framework/components/SkinnableQVComponent';
 
 /** Plays a clip skin. Whether and how it plays outlasts a change of skin and a stay in a pool. */
-export class BitmapClip extends SkinnableQVComponent {
-  private _skin = '';
+export class BitmapClip extends skinned(SkinnableQVComponent) {
   private _skinEntity: Markers['IClip'] | undefined;
   private readonly _playback = { repeat: true, reverse: false, timeScale: 1 };
   private _isPlaying = false;
@@ -28,17 +28,6 @@ export class BitmapClip extends SkinnableQVComponent {
     this.drawStyles();
     this.drawLayout();
     super.restore();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   get valid(): boolean {
@@ -139,4 +128,4 @@ export class BitmapClip extends SkinnableQVComponent {
   }
 }
 
-Interfaces.mark(BitmapClip, 'ISimpleClip', 'ISkinned', 'IClip', 'IIsPlaying', 'ICoreSize');
+Interfaces.mark(BitmapClip, 'ISimpleClip', 'IClip', 'IIsPlaying', 'ICoreSize');

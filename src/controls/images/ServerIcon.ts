@@ -12,13 +12,14 @@ import { SkinType } from '../../display/skins/SkinType';
 import { Lang } from '../../format/locale/Lang';
 import { autoSizing } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 
 /** Limits of 0 are none; the maximum wins. */
 const limited = (length: number, min: number, max: number) =>
   Math.min(Math.max(length, min), max || Infinity);
 
-/** A small image of the server, as large as it turns out to be. Raises "resize", and "error" when it can't be had. */
-export class ServerIcon extends autoSizing(ComplexQVComponent) {
+/** The small image that its skin refers to, as large as it turns out to be. Raises "resize", and "error" when it can't be had. */
+export class ServerIcon extends skinned(autoSizing(ComplexQVComponent)) {
   /** Names the text of the tooltip, unless there is a special one. */
   iconName = '';
   specialHint = '';
@@ -26,7 +27,6 @@ export class ServerIcon extends autoSizing(ComplexQVComponent) {
   priority = 1;
 
   protected override _instantDraw = false;
-  private _skin = '';
   private _iconEntity: SkinObject | undefined;
   private readonly _toolTip = new HoverHint(this);
 
@@ -56,18 +56,6 @@ export class ServerIcon extends autoSizing(ComplexQVComponent) {
     this._skin = '';
     this.isAutoSize = false;
     super.store();
-  }
-
-  /** The reference of the image. */
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   getCoreSize(): Size | undefined {
@@ -128,4 +116,4 @@ export class ServerIcon extends autoSizing(ComplexQVComponent) {
   }
 }
 
-Interfaces.mark(ServerIcon, 'ICoreSize', 'ISkinned');
+Interfaces.mark(ServerIcon, 'ICoreSize');

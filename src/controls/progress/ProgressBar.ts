@@ -75,4 +75,4 @@ export class ProgressBar extends ProgressBase<MaskSkin> {
   }
 }
 
-Interfaces.mark(ProgressBar, 'IProgress', 'ISkinned');
+Interfaces.mark(ProgressBar, 'IProgress');

@@ -1,13 +1,13 @@
 import type { Container } from 'pixi.js';
 import type { SkinObject } from '../../display/skins/SkinObject';
+import { skinned } from '../../framework/components/skinned';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 
-/** A track, and a fill that a mask lets show as far as the value says. */
-export abstract class ProgressBase<Mask extends Container> extends StyledQVComponent {
+/** A track, skin "…Used", and a fill, "…Active", that a mask lets show as far as the value says. */
+export abstract class ProgressBase<Mask extends Container> extends skinned(StyledQVComponent) {
   static readonly PROGRESS_USED = 'Used';
   static readonly PROGRESS_ACTIVE = 'Active';
 
-  protected _skin = '';
   protected _minimum = 0;
   protected _maximum = 1;
   protected _value = 0;
@@ -36,18 +36,6 @@ export abstract class ProgressBase<Mask extends Container> extends StyledQVCompo
 
   override restore(): void {
     super.restore();
-    this.invalidateStyles();
-    this.invalidateSize();
-  }
-
-  /** The skins are this name with "Used" and with "Active". */
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
     this.invalidateStyles();
     this.invalidateSize();
   }

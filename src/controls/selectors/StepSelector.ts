@@ -1,13 +1,12 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import type { Button } from '../buttons/Button';
-import { Style } from '../contracts/Style';
 import { Label } from '../labels/Label';
 
 const STEPS = [
@@ -16,7 +15,7 @@ const STEPS = [
 ] as const;
 
 /** A value between two buttons that step through a list, up to its ends. Raises "change", and the action "…_change". */
-export class StepSelector extends ComplexQVComponent {
+export class StepSelector extends skinned(ComplexQVComponent) {
   action = '';
 
   private readonly _bg = new Background();
@@ -24,7 +23,6 @@ export class StepSelector extends ComplexQVComponent {
   private _buttons: Button[] = [];
   private _dataProvider: ArrayCollection | null = null;
   private _selectedIndex = 0;
-  private _skin = '';
 
   override destructor(): void {
     this._dataProvider?.removeEvent(SimpleCall.CHANGE, this.invalidateProperties, this);
@@ -47,17 +45,6 @@ export class StepSelector extends ComplexQVComponent {
     });
     this.drawStyles();
     this.drawProperties();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   /** Its items have a `label`, or a `labelFormat` with `labelParams`. */
@@ -115,9 +102,7 @@ export class StepSelector extends ComplexQVComponent {
     const [previous, next] = this._buttons;
     if (!previous || !next) return;
     const style = this._configurator!;
-    const { top, left, right, bottom } = style
-      .padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this);
+    const { top, left, right, bottom } = this.paddingOf();
     // Without a size of their own the buttons are squares.
     const size = style.size('buttonSize');
     const [wide, high] = size ? [this.conv(size.width), this.conv(size.height)] : [height, height];
@@ -147,4 +132,4 @@ export class StepSelector extends ComplexQVComponent {
   }
 }
 
-Interfaces.mark(StepSelector, 'IDataSelector', 'ISkinned', 'IActionElement');
+Interfaces.mark(StepSelector, 'IDataSelector', 'IActionElement');

@@ -7,6 +7,7 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import { NumberInput } from '../inputs/NumberInput';
 import { Label } from '../labels/Label';
 import { SliderRail } from './SliderRail';
@@ -25,7 +26,7 @@ const INDICATOR_MAX = 2;
  * A rail, an input for the same value and labels for its bounds, kept in step; the tree layout of its style places
  * them. Raises "change" and "complete", with an action also as "action", named "<action>_<event>".
  */
-export class Slider extends ComplexQVComponent {
+export class Slider extends skinned(ComplexQVComponent) {
   action = '';
   /** The decimals of a value that is set or corrected. */
   roundDigit = 4;
@@ -42,7 +43,6 @@ export class Slider extends ComplexQVComponent {
   private _value = 0;
   private _minimum = 0;
   private _maximum = 0;
-  private _skin = '';
   private _enabled = true;
   private _inputs = true;
   private _indicators = 0;
@@ -131,16 +131,6 @@ export class Slider extends ComplexQVComponent {
 
   set direction(value: string) {
     this.rail.direction = value;
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   get enabled(): boolean {

@@ -7,13 +7,13 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { SupportedBlendModes } from '../../display/skins/SupportedBlendModes';
 import { HoverHint } from '../../display/popout/HoverHint';
 import { hintTemplate, textToolTip, type ToolTipItem } from '../../display/popout/ToolTipItem';
+import { skinned } from './skinned';
 import { blend } from './SkinnableQVComponent';
 import { StyledQVComponent } from './StyledQVComponent';
 
 /** Shows one skin over its whole area and, on desktop, a hint while the pointer rests on it. */
-export class Background extends StyledQVComponent {
+export class Background extends skinned(StyledQVComponent) {
   protected _skinEntity: SkinObject | undefined;
-  private _skin = '';
   private _skinPlugin = '';
   private _hint = '';
   private _toolTipStyle = PopoutStyle.HINT;
@@ -46,17 +46,6 @@ export class Background extends StyledQVComponent {
     this.invalidateStyles();
     this.invalidateSize();
     super.restore();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
-    this.invalidateSize();
   }
 
   /** The name of a way of drawing the skin. */
@@ -154,4 +143,4 @@ export class Background extends StyledQVComponent {
   }
 }
 
-Interfaces.mark(Background, 'ISkinned', 'IHinted');
+Interfaces.mark(Background, 'IHinted');

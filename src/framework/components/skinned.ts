@@ -3,7 +3,7 @@ import './componentMarkers';
 
 type Redrawn = abstract new (...args: any[]) => { invalidateStyles(): void; invalidateSize(): void };
 
-/** For components whose parts have skins that begin with one name: a change of it draws them anew. */
+/** For components that show a skin, or parts whose skins begin with one name: a change of it draws them anew. */
 export function skinned<T extends Redrawn>(Base: T) {
   abstract class Skinned extends Base {
     protected _skin = '';

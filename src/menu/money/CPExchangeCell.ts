@@ -4,6 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import { autoLabel, measure, middle, picture } from '../../lobby/widgetParts';
 import { type Offer, pointsText } from './exchangeOffers';
 
@@ -19,7 +20,7 @@ const TEXT_GAP = 2;
 const PRESSED_ALPHA = 0.7;
 
 /** An offer of money for points, or why it can't be taken. Raises "action" when an open offer is tapped. */
-export class CPExchangeCell extends ComplexQVComponent {
+export class CPExchangeCell extends skinned(ComplexQVComponent) {
   private readonly _grounds = {
     Fon: picture('', true),
     Chosen: picture(),
@@ -32,7 +33,6 @@ export class CPExchangeCell extends ComplexQVComponent {
   private readonly _points = autoLabel();
   private readonly _reason = autoLabel({ wordWrap: true });
   private readonly _whileEnabled = new Subscriptions(this);
-  private _skin = '';
   private _data: Offer | null = null;
 
   override configurate(): void {
@@ -40,16 +40,6 @@ export class CPExchangeCell extends ComplexQVComponent {
     this.drawStyles();
     for (const part of [...Object.values(this._grounds), ...this.texts]) this.addChild(part);
     this.drawProperties();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateStyles();
   }
 
   get data(): Offer | null {
@@ -126,4 +116,4 @@ export class CPExchangeCell extends ComplexQVComponent {
   }
 }
 
-Interfaces.mark(CPExchangeCell, 'IDataElement', 'ISkinned');
+Interfaces.mark(CPExchangeCell, 'IDataElement');

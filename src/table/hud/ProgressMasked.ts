@@ -56,4 +56,4 @@ export class ProgressMasked extends ProgressBase<MaskProgress> {
   }
 }
 
-Interfaces.mark(ProgressMasked, 'IProgress', 'ISkinned');
+Interfaces.mark(ProgressMasked, 'IProgress');
