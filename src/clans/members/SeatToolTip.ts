@@ -4,7 +4,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { BackTarget } from '../../display/input/BackList';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { Background } from '../../framework/components/Background';
@@ -103,10 +102,10 @@ export class SeatToolTip extends ComplexQVComponent implements BackTarget {
   override drawLayout(): void {
     const style = this._configurator;
     if (!style) return;
-    const padding = (key: string) => style.padding(key, PixelPadding.ZERO).convert(this.conv, this);
-    const [around, info, note] = [padding('paddingButtons'), padding('paddingInfo'), padding('paddingNote')];
-    const size = style.size('sizeButtons', PixelSize.ZERO);
-    const [buttonWidth, buttonHeight] = [this.conv(size.width), this.conv(size.height)];
+    const around = this.paddingOf('paddingButtons');
+    const info = this.paddingOf('paddingInfo');
+    const note = this.paddingOf('paddingNote');
+    const [buttonWidth, buttonHeight] = this.sizeOf('sizeButtons');
     const separatorHeight = this.conv(style.pixel('separatorHeight', new Pixel('0')));
     const buttons = this._buttons.filter(button => button.visible);
     const span = buttons.length * (buttonWidth + around.gap) - around.gap;

@@ -83,8 +83,8 @@ export abstract class BonusCell<Row> extends autoSizing(Background) implements I
     return format && QVStyleSheet.hasStyle(this.theme, format) ? format : `${this.skin}Text`;
   }
 
-  protected padding(key: string): Padding {
-    return this._configurator!.padding(key, BonusCell.DFT_PADDING).convert(this.conv, this);
+  protected override paddingOf(key?: string): Padding {
+    return super.paddingOf(key, BonusCell.DFT_PADDING);
   }
 
   protected addField(): QVTextField {

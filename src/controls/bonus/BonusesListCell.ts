@@ -57,9 +57,9 @@ export class BonusesListCell extends BonusCell<BonusRow> {
   override drawLayout(): void {
     if (!this._data || !this._configurator) return;
     const [outer, inner, around] = [
-      this.padding(BonusCell.CS_EXTERNAL_PADDING),
-      this.padding('padding'),
-      this.padding('progressOffset'),
+      this.paddingOf(BonusCell.CS_EXTERNAL_PADDING),
+      this.paddingOf(),
+      this.paddingOf('progressOffset'),
     ];
     const width = bounded(this.width, this.minWidth, this.maxWidth);
     const x = outer.left + inner.left;

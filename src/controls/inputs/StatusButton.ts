@@ -1,5 +1,4 @@
 import { PixelPoint } from '../../core/geometry/PixelPoint';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { KeyboardTButton } from './KeyboardTButton';
 
@@ -49,10 +48,9 @@ export class StatusButton extends KeyboardTButton {
     super.drawLayout();
     const { _statusEntity: badge, _configurator: style } = this;
     if (!badge || !style) return;
-    const { width, height } = style.size('statusSize', PixelSize.ZERO);
     const { x, y } = style.point('statusPosition', PixelPoint.ZERO);
     const offset = this.offsetIn(this._offsetsText);
-    this.layoutIt(badge, this.conv(width), this.conv(height));
+    this.layoutIt(badge, ...this.sizeOf('statusSize'));
     this.moveIt(badge, this.conv(x) + offset.x, this.conv(y) + offset.y);
   }
 

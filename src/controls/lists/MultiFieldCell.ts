@@ -3,14 +3,12 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
 import type { Padding } from '../../core/geometry/Padding';
 import { Pixel } from '../../core/geometry/Pixel';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { QVLog } from '../../core/log/QVLog';
 import { HitArea } from '../../display/objects/HitArea';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { autoSizing } from '../../framework/components/autoSizing';
 import type { IAutoSizeCell } from '../contracts/listMarkers';
-import { Style } from '../contracts/Style';
 import { Label } from '../labels/Label';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
 import { shareByText, shareFixed } from './fieldWidths';
@@ -273,9 +271,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
 
   /** Places the fields; a cell that sizes itself takes its size by them. */
   private measure(): void {
-    const padding = this._configurator!.padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this)
-      .clone();
+    const padding = this.paddingOf().clone();
     if (this.isAutoSize)
       this._width = Math.min(Math.max(this._width, this.minWidth), this.maxWidth || Infinity);
     this.drawLayoutFields(padding);

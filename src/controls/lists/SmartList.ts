@@ -1,6 +1,5 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
@@ -125,9 +124,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     const cells = this._cells;
     if (!cells.length) return;
     const style = this._configurator!;
-    const { top, left, right, bottom, gap } = style
-      .padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf();
     const room = this.width - left - right + gap;
     const high = this.conv(this._size.height);
     let step = this.conv(this._size.width) + gap;

@@ -5,7 +5,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Padding } from '../../core/geometry/Padding';
 import { Pixel } from '../../core/geometry/Pixel';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { Point } from '../../core/geometry/Point';
 import { Rectangle } from '../../core/geometry/Rectangle';
 import { Delay } from '../../core/time/Delay';
@@ -405,7 +404,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     if (!this._scrollMask || !style) return;
     this._scrollMask.setSize(width, height);
     if (!content) return;
-    this._insets = style.padding('paddingBar', PixelPadding.ZERO).convert(this.conv, this).clone();
+    this._insets = this.paddingOf('paddingBar').clone();
     this._shortestThumb = this.conv(style.pixel('minThumbSize', ScrollerMobile.DFT_MIN_THUMB_SIZE));
     const thickness = this.conv(style.pixel('thumbSize', ScrollerMobile.DFT_THUMB_SIZE));
     for (const thumb of this._thumbs) thumb.placeAtEdge(this, this._insets, thickness);

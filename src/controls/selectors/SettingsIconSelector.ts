@@ -220,11 +220,11 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
       if (this.isAutoSize) this.renderSize(this.width, this.getAutoHeight());
     } else {
       const width = this.isAutoSize && !style.boolean('scrollableV') ? this.getAutoWidth() : this.width;
-      grid = this.gridOf(columnsIn(width, size.width, this.padding('padding'), limit));
+      grid = this.gridOf(columnsIn(width, size.width, this.paddingOf('padding'), limit));
       if (style.boolean('dynamicHGap')) grid = spreadOver(width, grid, size.width);
       this.renderSize(width, grid.height);
     }
-    const inset = this.padding('scrollPadding');
+    const inset = this.paddingOf('scrollPadding');
     this._content.setSize(strip ? grid.width : this.width - inset.left - inset.right, grid.height);
     scroller.setPosition(inset.left, inset.top);
     scroller.setSize(this.width - inset.left - inset.right, this.height - inset.top - inset.bottom);
@@ -234,7 +234,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
       icon.setSize(size.width, size.height);
     });
 
-    const reach = this.padding('subPadding');
+    const reach = this.paddingOf('subPadding');
     const frame = {
       width: size.width + reach.left + reach.right,
       height: size.height + reach.top + reach.bottom,
@@ -333,8 +333,8 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(this.action));
   }
 
-  private padding(key: keyof typeof PADDINGS): Padding {
-    return this._configurator!.padding(key, PADDINGS[key]).convert(this.conv, this);
+  protected override paddingOf(key: keyof typeof PADDINGS): Padding {
+    return super.paddingOf(key, PADDINGS[key]);
   }
 
   private convSize({ width, height }: PixelSize): Extent {
@@ -342,17 +342,17 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
   }
 
   private gridOf(columns: number): IconGrid {
-    return iconGrid(this._icons.length, columns, this.getIconSize(), this.padding('padding'));
+    return iconGrid(this._icons.length, columns, this.getIconSize(), this.paddingOf('padding'));
   }
 
   private scrolledColumns(limit = 0): number {
-    const { left, right } = this.padding('scrollPadding');
-    return columnsIn(this.width - left - right, this.getIconSize().width, this.padding('padding'), limit);
+    const { left, right } = this.paddingOf('scrollPadding');
+    return columnsIn(this.width - left - right, this.getIconSize().width, this.paddingOf('padding'), limit);
   }
 
   private thumbPlace(): [x: number, y: number] | undefined {
     const icon = this._icons[this._selectedIndex];
-    const { left, top } = this.padding('subPadding');
+    const { left, top } = this.paddingOf('subPadding');
     return icon && [Math.floor(icon.x - left), Math.floor(icon.y - top)];
   }
 }

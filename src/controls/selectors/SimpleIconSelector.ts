@@ -75,9 +75,8 @@ export class SimpleIconSelector extends ComplexQVComponent {
   }
 
   override drawLayout(): void {
-    const style = this._configurator!;
-    const { top, left, right, bottom, gap } = style.padding(Style.PADDING, PADDING).convert(this.conv, this);
-    const reach = style.padding(Style.SUB_PADDING, SUB_PADDING).convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf(Style.PADDING, PADDING);
+    const reach = this.paddingOf(Style.SUB_PADDING, SUB_PADDING);
     const count = this._icons.length || 1;
     const width = (this.width - left - right - gap * (count - 1)) / count;
     const height = this.height - top - bottom;

@@ -330,8 +330,7 @@ export class SliderRail extends ComplexQVComponent {
   drawHitArea(): void {
     const { width, height, _thumb: thumb, hitArea } = this;
     if (!(hitArea instanceof HitArea)) return;
-    const more = this._configurator!.size('hitAreaExpansion', PixelSize.ZERO);
-    const [moreX, moreY] = [this.conv(more.width), this.conv(more.height)];
+    const [moreX, moreY] = this.sizeOf('hitAreaExpansion');
     if (this.horizontal) {
       hitArea.setTo(0, -Math.round(thumb.height - height) / 2 - moreY, width, thumb.height + 2 * moreY);
     } else hitArea.setTo(-Math.round(thumb.width - width) / 2 - moreX, 0, thumb.width + 2 * moreX, height);

@@ -80,7 +80,7 @@ export class RandomBonusesListCell extends BonusCell<RandomPrize> {
     const { _configurator: style, _title: title, _button: button } = this;
     if (!this._data || !style) return;
     const { CS_EXTERNAL_PADDING, DFT_ICON_SIZE, DFT_OFFSET_ICON } = RandomBonusesListCell;
-    const [outer, inner] = [this.padding(CS_EXTERNAL_PADDING), this.padding('padding')];
+    const [outer, inner] = [this.paddingOf(CS_EXTERNAL_PADDING), this.paddingOf()];
     const icon = style.size('iconSize', DFT_ICON_SIZE).convert(this.conv, this);
     const offset = style.point('offsetIcon', DFT_OFFSET_ICON);
     const width = bounded(this.width, this.minWidth, this.maxWidth);

@@ -3,7 +3,6 @@ import { AvatarsSelector } from '../../controls/selectors/AvatarsSelector';
 import { VariableIcon } from '../../controls/states/VariableIcon';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { ActionSupport } from '../../display/objects/ActionSupport';
 import { MouseCall } from '../../display/objects/MouseCall';
@@ -60,9 +59,8 @@ export class CustomAvatarsSelector extends AvatarsSelector {
     const badge = this._status;
     badge.visible = !!icon && !!status && status !== AvatarStatus.STATUS_CHANGED;
     if (!icon || !status) return;
-    const size = this._configurator!.size('iconStatusSize', PixelSize.ZERO).convert(this.conv, this);
     badge.state = status;
-    badge.setSize(size.width, size.height);
+    badge.setSize(...this.sizeOf('iconStatusSize'));
     badge.setPosition(
       Math.round(icon.x + (icon.width / 2) * (1 + Math.SQRT1_2) - 15),
       Math.round(icon.y + 10),

@@ -1,9 +1,7 @@
-import { Style } from '../../controls/contracts/Style';
 import { Label } from '../../controls/labels/Label';
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { EmoticonTextField } from '../../controls/symbols/EmoticonTextField';
 import { Interfaces } from '../../core/events/Interfaces';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { autoLabel, measure, middle, picture } from '../../lobby/widgetParts';
@@ -111,10 +109,8 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       measure(message, width);
       message.setPosition(middle(width, message.width), 0);
     }
-    const { top, left, right, bottom, gap } = style
-      .padding(Style.PADDING, PixelPadding.ZERO)
-      .convert(this.conv, this);
-    const inner = style.padding('cellInnerPadding', PixelPadding.ZERO).convert(this.conv, this);
+    const { top, left, right, bottom, gap } = this.paddingOf();
+    const inner = this.paddingOf('cellInnerPadding');
     const headerHeight = this._header.visible ? style.number('headerHeight', HEADER_HEIGHT) : 0;
     const rowWidth = width - left - right - gap * (this._columns.length - 1);
     const room = rowWidth - inner.left - inner.right - inner.gap;

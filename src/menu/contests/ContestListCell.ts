@@ -6,7 +6,6 @@ import { VariableIcon } from '../../controls/states/VariableIcon';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { autoLabel, measure, middle } from '../../lobby/widgetParts';
@@ -95,16 +94,16 @@ export class ContestListCell extends ListCell {
     const { width, height, _configurator: style, _prize: prize, _register: button } = this;
     const [title, period, pool] = this._fields as [Label, Label, Label];
     if (!style || !this._data) return;
-    const outer = style.padding('externalPadding', PADDING).convert(this.conv, this);
-    const inner = style.padding(Style.PADDING, PADDING).convert(this.conv, this);
-    const icon = style.size(Style.ICON_SIZE, PixelSize.ZERO).convert(this.conv, this);
+    const outer = this.paddingOf('externalPadding', PADDING);
+    const inner = this.paddingOf(Style.PADDING, PADDING);
+    const [iconWidth, iconHeight] = this.sizeOf(Style.ICON_SIZE);
     const innerHeight = height - outer.top - outer.bottom;
     this._skinEntity?.position.set(outer.left, outer.top);
     this._skinEntity?.setSize(width - outer.left - outer.right, innerHeight);
-    prize.setSize(even(icon.width), even(icon.height));
+    prize.setSize(even(iconWidth), even(iconHeight));
     prize.setPosition(
       outer.left + inner.left + this.conv(style.point('offsetIcon', ICON_OFFSET).x),
-      middle(height, icon.height) + outer.top,
+      middle(height, iconHeight) + outer.top,
     );
     button.minHeight = Math.round(innerHeight);
     button.redraw();

@@ -1,7 +1,6 @@
 import type { BoundsRect } from '../../controls/content/BoundsRect';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { GroundLabel } from '../../framework/components/GroundLabel';
 
@@ -78,7 +77,7 @@ export class RoyaltyCombination extends ComplexQVComponent {
   override drawLayout(): void {
     const { combination, badge, tableBounds: bounds, x } = this;
     if (!this._configurator) return;
-    const { gap } = this._configurator.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
+    const { gap } = this.paddingOf();
     combination.redraw();
     badge.minHeight = badge.maxHeight = combination.height;
     badge.redraw();

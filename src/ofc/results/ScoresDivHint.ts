@@ -4,7 +4,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { BigMath } from '../../core/math/BigMath';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { Resolution } from '../../display/stage/Resolution';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { PointDivLabel, signed } from './PointDivLabel';
 
@@ -119,7 +118,7 @@ export class ScoresDivHint extends ComplexQVComponent {
     const style = this._configurator;
     if (!style) return;
     this.interruptAnimation();
-    const { top, left, right, gap } = style.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
+    const { top, left, right, gap } = this.paddingOf();
     const sized = ({ label, delta }: Figure, key: string) => {
       const size = style.size(key);
       label.setSize(this.conv(size?.width), this.conv(size?.height));

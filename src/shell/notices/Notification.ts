@@ -4,8 +4,6 @@ import { Label } from '../../controls/labels/Label';
 import { createScroller } from '../../controls/scrolling/createScroller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -168,19 +166,6 @@ export class Notification extends ComplexQVComponent {
 
   override drawLayout(): void {
     const style = this._configurator!;
-    const padding = (key: string) => {
-      const { top, left, right, bottom } = style.padding(key, PixelPadding.ZERO);
-      return {
-        top: this.conv(top),
-        left: this.conv(left),
-        right: this.conv(right),
-        bottom: this.conv(bottom),
-      };
-    };
-    const size = (key: string) => {
-      const { width, height } = style.size(key, PixelSize.ZERO);
-      return [this.conv(width), this.conv(height)] as const;
-    };
     const place = (
       element: LayoutElement | undefined,
       x: number,
@@ -191,10 +176,10 @@ export class Notification extends ComplexQVComponent {
       this.moveIt(element, Math.round(x), Math.round(y));
       this.layoutIt(element, width, height);
     };
-    const { top, left, right, bottom } = padding('padding');
-    const around = padding('picturePadding');
-    const [linkWidth, linkHeight] = this._link.visible ? size('linkSize') : [0, 0];
-    const [missionWidth, missionHeight] = size('iconSize');
+    const { top, left, right, bottom } = this.paddingOf();
+    const around = this.paddingOf('picturePadding');
+    const [linkWidth, linkHeight] = this._link.visible ? this.sizeOf('linkSize') : [0, 0];
+    const [missionWidth, missionHeight] = this.sizeOf('iconSize');
     const border = this.conv(style.pixel('pictureBorder'));
     const close = this.conv(style.pixel('closeWidth'));
     const side = this.hasIcon ? (this.notificationData?.iconSize ?? 0) : 0;

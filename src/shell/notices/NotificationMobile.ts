@@ -6,8 +6,6 @@ import { VariableIcon } from '../../controls/states/VariableIcon';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
 import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
@@ -264,16 +262,12 @@ export class NotificationMobile extends ComplexQVComponent {
 
   private get sizes() {
     const style = this._configurator!;
-    const padding = style.padding('padding', PixelPadding.ZERO);
     const size = (key: string) => {
-      const { width, height } = style.size(key, PixelSize.ZERO);
-      return { width: this.conv(width), height: this.conv(height) };
+      const [width, height] = this.sizeOf(key);
+      return { width, height };
     };
     return {
-      top: this.conv(padding.top),
-      left: this.conv(padding.left),
-      right: this.conv(padding.right),
-      bottom: this.conv(padding.bottom),
+      ...this.paddingOf(),
       statusWidth: this.conv(style.pixel('statusWidth')),
       switcherHeight: this.conv(style.pixel('switcherHeight')),
       close: this._close.visible ? size('closeSize') : { width: 0, height: 0 },

@@ -2,7 +2,6 @@ import { gsap } from 'gsap';
 import { AnalyticsManager as Analytics } from '../../core/analytics/AnalyticsManager';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { Frame } from '../../display/stage/Frame';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
@@ -92,14 +91,8 @@ export class NotificationNode extends ComplexQVComponent implements INotificatio
   }
 
   private roomIn(height: number): NoticeRoom & { right: number } {
-    const { top, right, bottom, gap } = this._configurator!.padding('padding', PixelPadding.ZERO);
-    return {
-      top: this.conv(top),
-      right: this.conv(right),
-      bottom: this.conv(bottom),
-      gap: this.conv(gap),
-      height,
-    };
+    const { top, right, bottom, gap } = this.paddingOf();
+    return { top, right, bottom, gap, height };
   }
 
   private get places(): { x: number; y: number }[] {

@@ -3,8 +3,6 @@ import { Label } from '../../controls/labels/Label';
 import { ScrollerMobile } from '../../controls/scrolling/ScrollerMobile';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinType } from '../../display/skins/SkinType';
 import { Content } from '../../framework/components/Content';
@@ -98,21 +96,19 @@ export class HudAwardsInfo extends SeatBlock<{ id: string; medalId: string }[]> 
   override drawLayout(): void {
     const { width, height, _configurator: style, _content: content, _vertical: vertical } = this;
     if (!width || !height || !style) return;
-    const { top, left, right, bottom, gap } = style
-      .padding('padding', PixelPadding.ZERO)
-      .convert(this.conv, this);
-    const icon = style.size('iconSize', PixelSize.ZERO).convert(this.conv, this);
-    const below = icon.height + this.conv(style.pixel('iconGap'));
+    const { top, left, right, bottom, gap } = this.paddingOf();
+    const [iconWidth, iconHeight] = this.sizeOf('iconSize');
+    const below = iconHeight + this.conv(style.pixel('iconGap'));
     let along = vertical ? top : left;
     this._awards.forEach((image, index) => {
       const label = this._labels[index]!;
       label.maxWidth = vertical ? width - left - right : 0;
       label.redraw();
-      const [wide, high] = [Math.max(icon.width, label.width), below + label.height];
+      const [wide, high] = [Math.max(iconWidth, label.width), below + label.height];
       const middle = vertical ? width / 2 : along + wide / 2;
       const y = vertical ? along : Math.round((height - high) / 2);
-      image.setSize(icon.width, icon.height);
-      image.setPosition(Math.round(middle - icon.width / 2), y);
+      image.setSize(iconWidth, iconHeight);
+      image.setPosition(Math.round(middle - iconWidth / 2), y);
       const labelMiddle = vertical ? (left + width - right) / 2 : middle;
       label.setPosition(Math.round(labelMiddle - label.width / 2), y + below);
       along += (vertical ? high : wide) + gap;

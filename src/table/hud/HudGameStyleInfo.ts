@@ -3,8 +3,6 @@ import { TButton } from '../../controls/buttons/TButton';
 import { Label } from '../../controls/labels/Label';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Direction } from '../../core/geometry/Direction';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
@@ -141,17 +139,12 @@ export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>
 
   /** Takes the block's size, and answers what has yet to be changed of each part for the present state. */
   private arrange(): Map<object, Record<string, number>> {
-    const { _configurator: style, _open: open, minWidth, maxWidth, minHeight } = this;
-    const paddingOf = (key: string) => ({
-      ...style!.padding(key, PixelPadding.ZERO).convert(this.conv, this),
-    });
-    const sizeOf = (key: string) => ({ ...style!.size(key, PixelSize.ZERO).convert(this.conv, this) });
-    const [padding, corner, buttonTop] = [
-      paddingOf('padding'),
-      paddingOf('switcherPadding'),
-      paddingOf('buttonPadding').top,
-    ];
-    const [button, switcher] = [sizeOf('buttonSize'), sizeOf('switcherSize')];
+    const { _open: open, minWidth, maxWidth, minHeight } = this;
+    const padding = this.paddingOf().clone();
+    const corner = this.paddingOf('switcherPadding').clone();
+    const buttonTop = this.paddingOf('buttonPadding').top;
+    const [buttonWidth, buttonHeight] = this.sizeOf('buttonSize');
+    const [switcherWidth, switcherHeight] = this.sizeOf('switcherSize');
     const shown = Object.values(this._lines).filter(line => line.visible);
     const lines = shown.map((line): Line => ({
       kind: line instanceof HudIconLabel ? 'row' : line.name.endsWith('Title') ? 'title' : 'description',
@@ -163,9 +156,9 @@ export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>
     }));
     const metrics = {
       padding,
-      descriptionGap: paddingOf('descriptionPadding').gap,
-      buttonBottom: buttonTop + button.height,
-      buttonWidth: button.width,
+      descriptionGap: this.paddingOf('descriptionPadding').gap,
+      buttonBottom: buttonTop + buttonHeight,
+      buttonWidth,
       minWidth,
       maxWidth,
       minHeight,
@@ -176,11 +169,11 @@ export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>
     this._measuring = false;
 
     const { width, top, groundHeight } = plan;
-    const [middleX, middleY] = [Math.round(switcher.width / 2), Math.round(switcher.height / 2)];
+    const [middleX, middleY] = [Math.round(switcherWidth / 2), Math.round(switcherHeight / 2)];
     this.renderSize(width, plan.height);
-    this._buttonInfo.setSize(button.width, button.height);
-    this._buttonInfo.x = width - button.width - padding.right;
-    this._switcher.setSize(switcher.width, switcher.height);
+    this._buttonInfo.setSize(buttonWidth, buttonHeight);
+    this._buttonInfo.x = width - buttonWidth - padding.right;
+    this._switcher.setSize(switcherWidth, switcherHeight);
     this._switcher.pivot.set(middleX, middleY);
     this._switcher.x = width - middleX - corner.right;
     this._background.width = this._animationMask.width = width;

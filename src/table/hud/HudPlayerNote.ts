@@ -2,8 +2,6 @@ import { Button } from '../../controls/buttons/Button';
 import { AutosizeTextArea } from '../../controls/inputs/AutosizeTextArea';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { autoSizing } from '../../framework/components/autoSizing';
 import { NoneNoteColorsId, NoteColors } from '../../net/vocabulary/tables/NoteColors';
@@ -118,14 +116,13 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
     } = this;
     const width = this.minWidth || this.width;
     if (!style || !width) return;
-    const gapOf = (key: string) => this.conv(style.padding(key, PixelPadding.ZERO).gap);
-    const size = this.conv(style.size('buttonSize', PixelSize.ZERO).width);
+    const [size] = this.sizeOf('buttonSize');
     // They spread over the whole width.
-    const step = Math.max(size + gapOf('buttonPadding'), (width - size) / (buttons.length - 1));
+    const step = Math.max(size + this.paddingOf('buttonPadding').gap, (width - size) / (buttons.length - 1));
     area.width = width;
     area.invalidateSize();
     area.redraw();
-    const top = area.height + gapOf('padding');
+    const top = area.height + this.paddingOf().gap;
     buttons.forEach((button, index) => {
       button.setSize(size, size);
       button.setPosition(Math.round(width - size - step * (buttons.length - 1 - index)), top);

@@ -1,6 +1,5 @@
 import { gsap } from 'gsap';
 import { ValueLabelV } from '../../controls/labels/ValueLabelV';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { Resolution } from '../../display/stage/Resolution';
 import { HudPart } from './HudPart';
@@ -67,7 +66,7 @@ export class HudProgress extends HudPart {
   override drawLayout(): void {
     const { width, height, _caption: caption, _configurator: style } = this;
     if (!width || !height || !style) return;
-    const { left, right } = style.padding('padding', PixelPadding.ZERO).convert(this.conv, this);
+    const { left, right } = this.paddingOf();
     const offset = style.point('labelOffset', PixelPoint.ZERO).convert(this.conv, this);
     this._progress.setSize(width, height);
     Object.assign(caption, { maxWidth: width - left - right, maxHeight: height });

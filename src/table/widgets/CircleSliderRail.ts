@@ -5,7 +5,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { BigMath } from '../../core/math/BigMath';
 import { MathQV } from '../../core/utils/MathQV';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -313,17 +312,12 @@ export class CircleSliderRail extends ComplexQVComponent {
   // ---------------------------------------------------------------- drawing
 
   override drawLayout(): void {
-    const style = this._configurator;
-    if (!style) return;
-    const resize = (element: QVComponent | undefined, key: string) => {
-      const { width, height } = style.size(key, PixelSize.ZERO);
-      element?.setSize(this.conv(width), this.conv(height));
-    };
+    if (!this._configurator) return;
     this._track.setSize(this.width, this.height);
-    resize(this._thumb, 'thumbSize');
+    this._thumb?.setSize(...this.sizeOf('thumbSize'));
     for (const { button, glow } of this._fastBets) {
-      resize(button, 'fastbetSize');
-      resize(glow, 'glowSize');
+      button.setSize(...this.sizeOf('fastbetSize'));
+      glow?.setSize(...this.sizeOf('glowSize'));
     }
     this.drawProperties();
   }

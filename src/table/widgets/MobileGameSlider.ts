@@ -4,7 +4,6 @@ import { SliderUtils, type ForbiddenList } from '../../controls/sliders/SliderUt
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
-import { PixelSize } from '../../core/geometry/PixelSize';
 import { BigMath } from '../../core/math/BigMath';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Timer } from '../../core/time/Timer';
@@ -184,14 +183,12 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     const { rail, width, height, _configurator: style } = this;
     rail.interrupt();
     if (!style || !width || !height) return;
-    const design = style.size('defaultSize', PixelSize.ZERO);
-    rail.setSize(this.conv(design.width), this.conv(design.height));
+    rail.setSize(...this.sizeOf('defaultSize'));
     rail.clickable = true;
     this._content.scale.set(width / rail.width, height / rail.height);
-    const size = style.size('stepSize', PixelSize.ZERO);
     for (const button of [this.buttonLess, this.buttonMore]) {
       const { x, y } = style.point(`${button.action}Position`, PixelPoint.ZERO);
-      button.setSize(this.conv(size.width), this.conv(size.height));
+      button.setSize(...this.sizeOf('stepSize'));
       button.setPosition(this.conv(x), this.conv(y));
     }
   }

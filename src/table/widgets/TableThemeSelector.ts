@@ -7,7 +7,6 @@ import { SettingsIconSelector } from '../../controls/selectors/SettingsIconSelec
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
-import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -121,7 +120,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
     this._clothLabel.visible = this._separator.visible = this._carpetLabel.visible = beside;
     if (beside) this.layOutColumn(column);
     else this.layOutRows(this.conv(style.size('horizontalSize', ROW_SIZE).height));
-    this.layOutTable(this.conv(style.padding('cardsPadding', PixelPadding.ZERO).gap));
+    this.layOutTable(this.paddingOf('cardsPadding').gap);
     if (this.height !== before) this.callEvent(SimpleCall.RESIZE);
   }
 

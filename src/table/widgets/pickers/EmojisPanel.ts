@@ -39,18 +39,18 @@ export class EmojisPanel extends PickerPanel {
 
   setEmojisInRow(containerWidth: number): void {
     this.inRow = DEFAULT_EMOJIS_IN_ROW;
-    const { left, right } = this.padding('outsidePadding');
+    const { left, right } = this.paddingOf('outsidePadding');
     const fits = this.getPanelMaxWidth() + left + right <= containerWidth;
     this.inRow = this.count(fits ? 'emojisInRowOnWidePanel' : 'emojisInRowOnSquarePanel');
   }
 
   getPanelMaxWidth(): number {
-    const { left, right } = this.padding('padding');
+    const { left, right } = this.paddingOf();
     return this.span(this.inRow) + left + right;
   }
 
   getPanelHeight(): number {
-    const { top, bottom } = this.padding('padding');
+    const { top, bottom } = this.paddingOf();
     return this.span(Math.ceil(ENTRIES.length / this.inRow)) + top + bottom;
   }
 
@@ -81,7 +81,7 @@ export class EmojisPanel extends PickerPanel {
 
   private drawItems(): void {
     const { inRow, cells } = this;
-    const { top, gap } = this.padding('padding');
+    const { top, gap } = this.paddingOf();
     const size = this.pixels('emojiSize');
     const middle = (place: number) => (size + gap) * place + size / 2;
     cells.setSize(this.span(inRow), this.span(Math.ceil(ENTRIES.length / inRow)));
@@ -116,7 +116,7 @@ export class EmojisPanel extends PickerPanel {
 
   /** The length of so many cells in a line. */
   private span(cells: number): number {
-    return this.pixels('emojiSize') * cells + this.padding('padding').gap * (cells - 1);
+    return this.pixels('emojiSize') * cells + this.paddingOf().gap * (cells - 1);
   }
 
   private count(key: string): number {

@@ -36,18 +36,6 @@ export abstract class PickerPanel extends ComplexQVComponent {
     return Math.round(this.conv(this._configurator?.pixel(key)));
   }
 
-  protected padding(key: string) {
-    const padding = this._configurator?.padding(key) ?? PickerPanel.DFT_ZERO_PADDING;
-    const side = (name: 'top' | 'left' | 'right' | 'bottom' | 'gap') => Math.round(this.conv(padding[name]));
-    return {
-      top: side('top'),
-      left: side('left'),
-      right: side('right'),
-      bottom: side('bottom'),
-      gap: side('gap'),
-    };
-  }
-
   protected centred(width: number): number {
     return Math.round((this.width - width) / 2);
   }

@@ -130,7 +130,7 @@ export class ThrowableItemsPanel extends PickerPanel {
     const key = Resolution.isPortrait() ? 'maxItemsPortrait' : 'maxItemsLandscape';
     const count = Math.min(this._configurator?.number(key) || DEFAULT_MAX_ITEMS, this.entries.length);
     const scrolling = this.entries.length > count;
-    const { left, right, gap } = this.padding('padding');
+    const { left, right, gap } = this.paddingOf();
     const itemWidth = this.pixels('itemWidth');
     const buttonRoom = scrolling ? this.pixels('buttonWidth') + 2 * gap : 0;
     const step = itemWidth + gap;
