@@ -7,8 +7,6 @@ import { Interfaces } from '../core/events/Interfaces';
 import { BuilderQVComponent } from '../framework/components/BuilderQVComponent';
 import { PokerProtocol } from '../net/vocabulary/protocol/PokerProtocol';
 
-export { showElements } from '../framework/components/showElements';
-
 const NO_LOGO = 'clanLogoNone';
 
 /** The id of a logo names a skin, which this client may not have. */

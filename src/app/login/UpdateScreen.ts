@@ -5,6 +5,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { showElements } from '../../framework/components/showElements';
 import { phoneContainer, type UpdateRecord } from '../../services/containers';
 import { WaitingClip } from '../../shell/notices/WaitingClip';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -54,8 +55,7 @@ export class UpdateScreen extends PokerMobileScreen {
   }
 
   private drawWaiting(waiting: boolean): void {
-    const shown = { info: !waiting, buttonUpdate: !waiting, messageNoConnection: waiting, progress: waiting };
-    for (const [name, visible] of Object.entries(shown)) this._elements.get(name)!.visible = visible;
+    showElements(this, { 'info|buttonUpdate': !waiting, 'messageNoConnection|progress': waiting });
     this.progress?.[waiting ? 'play' : 'stop']();
   }
 

@@ -4,6 +4,7 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { showElements } from '../../framework/components/showElements';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
@@ -16,7 +17,7 @@ import { refusalText } from '../../sessions/refusalText';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
-import { fillLabels, setTexts, showElements, textOf } from '../parts';
+import { fillLabels, setTexts, textOf } from '../parts';
 
 const { MESSAGE_CLAN_DETAILS_SAVE: SAVED } = PokerInteraction;
 

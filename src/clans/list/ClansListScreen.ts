@@ -5,6 +5,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { showElements } from '../../framework/components/showElements';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
@@ -16,7 +17,6 @@ import { refusalText } from '../../sessions/refusalText';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
 import { ClansAreaScreen, type Handlers } from '../ClansAreaScreen';
-import { showElements } from '../parts';
 import type { ClanRecord } from './DialogEditClan';
 
 const { DIALOG_FIND, DIALOG_EDIT_CLAN, ADD_CLAN, JOIN_CLAN } = PokerInteraction;

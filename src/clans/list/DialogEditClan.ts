@@ -4,9 +4,10 @@ import { Dialog } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Background } from '../../framework/components/Background';
+import { showElements } from '../../framework/components/showElements';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { asTyped } from '../../sessions/clan/records';
-import { fillLabels, logoSkin, setTemplate, setTexts, showElements, textOf } from '../parts';
+import { fillLabels, logoSkin, setTemplate, setTexts, textOf } from '../parts';
 
 const { ADD_CLAN, JOIN_CLAN, ACTION_OK } = InteractionIds;
 

@@ -7,6 +7,7 @@ import { UpdateTimer } from '../../core/time/UpdateTimer';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { showElements } from '../../framework/components/showElements';
 import { FiltersCall } from '../../lobby/filters/FiltersCall';
 import { Network } from '../../net/connection/Network';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -20,7 +21,7 @@ import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
-import { fillLabels, setTemplate, showElements } from '../parts';
+import { fillLabels, setTemplate } from '../parts';
 import { ClanTables } from './ClanTables';
 
 const { DIALOG_CREATE_TABLE } = PokerInteraction;

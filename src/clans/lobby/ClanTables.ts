@@ -6,13 +6,13 @@ import { InGameSettings } from '../../core/settings/InGameSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { showElements } from '../../framework/components/showElements';
 import { FiltersController } from '../../lobby/filters/FiltersController';
 import { FiltersRequestMerger } from '../../lobby/filters/FiltersRequestMerger';
 import { ListSort } from '../../lobby/main/ListSort';
 import { NetworkDataParser } from '../../net/parsers/records/NetworkDataParser';
 import { LobbyMode } from '../../net/vocabulary/lobby/LobbyMode';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
-import { showElements } from '../parts';
 
 const FILTRATION = InGameSettings.CLAN_FILTERS;
 const SORT_ID = 'clans';

@@ -7,10 +7,11 @@ import type { ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
+import { showElements } from '../../framework/components/showElements';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { TableTemplates } from '../../sessions/clan/ClanTableTemplate';
 import { asTyped } from '../../sessions/clan/records';
-import { setTexts, showElements, textOf } from '../parts';
+import { setTexts, textOf } from '../parts';
 
 type Choices = 'seats' | 'speed' | 'stakes' | 'ante' | 'expiration' | 'limit';
 

@@ -10,6 +10,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { Background } from '../../framework/components/Background';
 import { Content } from '../../framework/components/Content';
+import { showElements } from '../../framework/components/showElements';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { Countries } from '../../net/vocabulary/players/Countries';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -20,7 +21,7 @@ import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
-import { createTabs, fillLabels, showElements } from '../parts';
+import { createTabs, fillLabels } from '../parts';
 import { SeatToolTip } from './SeatToolTip';
 import { APPLICANT_ACTIONS, memberActions } from './tooltipActions';
 

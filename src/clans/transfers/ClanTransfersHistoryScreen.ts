@@ -1,12 +1,12 @@
 import { List } from '../../controls/lists/List';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { showElements } from '../../framework/components/showElements';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
-import { showElements } from '../parts';
 
 /** The transfers of the player's own membership. Who opens it has asked for them. */
 export class ClanTransfersHistoryScreen extends ClanScreen {

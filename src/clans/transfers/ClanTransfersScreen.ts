@@ -4,6 +4,7 @@ import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
+import { showElements } from '../../framework/components/showElements';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -13,7 +14,7 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
-import { createTabs, fillLabels, setTexts, showElements, textOf } from '../parts';
+import { createTabs, fillLabels, setTexts, textOf } from '../parts';
 import { transfersOf, type TransferAnswer } from './amounts';
 import { Picks } from './Picks';
 

@@ -12,10 +12,11 @@ import { Dialog } from '../../dialogs/window/Dialog';
 import type { ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { showElements } from '../../framework/components/showElements';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { balanceOf, type MemberRow } from '../../sessions/clan/records';
-import { fillLabels, showElements } from '../parts';
+import { fillLabels } from '../parts';
 import { affordable, largestClaim } from './amounts';
 import { Picks } from './Picks';
 

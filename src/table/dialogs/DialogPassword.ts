@@ -6,6 +6,7 @@ import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
+import { showElements } from '../../framework/components/showElements';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { required } from '../../sessions/table/state/records';
 
@@ -47,7 +48,7 @@ export class DialogPassword extends Dialog {
     );
     if (main) main.labelFormat = sub || !subMessage ? message : `${message}\n${subMessage}`;
     if (sub) sub.labelFormat = subMessage;
-    this.showElement('message', !!message);
+    showElements(this, { message: !!message });
     this.awaitInput(false);
     this._listening.clear();
     this._listening.on(this.input, {
@@ -114,12 +115,7 @@ export class DialogPassword extends Dialog {
 
   private showError(wrong: boolean): void {
     this.input.error = wrong;
-    this.showElement('errorMessage', wrong);
-  }
-
-  private showElement(name: string, visible: boolean): void {
-    const element = this._elements.get(name);
-    if (element) element.visible = visible;
+    showElements(this, { errorMessage: wrong });
   }
 
   private get input(): TextInput {

@@ -10,6 +10,7 @@ import { DataService } from '../../data/DataService';
 import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
+import { showElements } from '../../framework/components/showElements';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
 import type { RegistrationOption } from '../../net/parsers/records/NetworkDataParser.registration';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
@@ -42,7 +43,7 @@ export interface RegistrationOrder {
   password: string;
 }
 
-const PASSWORD_PARTS = ['message', 'inputPass', 'passwordIcon', 'separatorPassword'];
+const PASSWORD_PARTS = 'message|inputPass|passwordIcon|separatorPassword';
 
 /** Asks how a tournament is paid for, how often, and for its password. It stays open after "ok" until its owner closes it. */
 export class DialogRegistrationMobile extends Dialog {
@@ -77,7 +78,7 @@ export class DialogRegistrationMobile extends Dialog {
     this._registered = false;
     this._selectedType = record.preRegType;
     this._askPassword = !!askPass && (!entries || !!wrongPasswordError) && !balance?.passwordChecked;
-    for (const name of PASSWORD_PARTS) this.show(name, this._askPassword);
+    showElements(this, { [PASSWORD_PARTS]: this._askPassword });
     this.selector.selectedIndex = 0;
     this.enableRefresh(true);
     list.dataProvider = this._shown;
@@ -115,7 +116,7 @@ export class DialogRegistrationMobile extends Dialog {
   override update(data: unknown): void {
     if (data !== InteractionIds.DIALOG_UPDATE_ENABLED) return;
     this._askPassword = true;
-    for (const name of PASSWORD_PARTS) this.show(name, true);
+    showElements(this, { [PASSWORD_PARTS]: true });
     this.awaitPassword(true);
     this.input.invite();
     this.drawButton();
@@ -214,17 +215,12 @@ export class DialogRegistrationMobile extends Dialog {
 
   private awaitPassword(wasWrong: boolean): void {
     Object.assign(this.input, { enabled: true, text: '', error: wasWrong });
-    this.show('errorMessage', wasWrong);
+    showElements(this, { errorMessage: wasWrong });
   }
 
   private enableRefresh(enabled: boolean): void {
     const button = Interfaces.cast(this._elements.get('buttonRefreshBalance'), 'IButton');
     if (button) button.enabled = enabled;
-  }
-
-  private show(name: string, visible: boolean): void {
-    const element = this._elements.get(name);
-    if (element) element.visible = visible;
   }
 
   private get selectedOption(): RegistrationOption | undefined {
