@@ -13,6 +13,7 @@ vi.mock('./questions', () => ({
   awaitsMeUntil: ({ end = -1 }: Table) => (end > performance.now() ? end : undefined),
   isMyTurn: ({ end = -1, asks }: Table) => !asks && end > performance.now(),
   isDecided: () => false,
+  hasLine: () => true,
 }));
 
 const [a, b, c] = ['a', 'b', 'c'].map((name): Table => ({ name })) as [Table, Table, Table];
@@ -53,7 +54,36 @@ it('a table is news until the player has chosen another although it waits, and o
   ask(c, 20);
   expect([news(1), news(3)]).toEqual(['c', 'bc']);
   go(a);
-  expect(news(3)).toBe('a');
+  expect(news(3)).toBe('ba');
+});
+
+it('who chooses a table in the last seconds of others turns away only from the one that he has seen', () => {
+  ask(a, 5);
+  ask(b, 5);
+  vi.advanceTimersByTime(1000);
+  go(c);
+  expect([news(0.5), news(0.5)]).toEqual(['', 'b']);
+  // It comes by itself, just under his tap.
+  hub.selectedTable = b;
+  vi.advanceTimersByTime(250);
+  go(c);
+  expect(news(1)).toBe('b');
+});
+
+it('turns that end together wait for no finger: there must be time for each', () => {
+  const isBusyWith = (...seconds: number[]) => {
+    hub.tables.forEach((table, index) => ask(table, seconds[index] ?? -1));
+    waiting.look();
+    return waiting.isBusy();
+  };
+  waiting.busyUntil = Infinity;
+  expect([isBusyWith(5), isBusyWith(4), isBusyWith(8, 8), isBusyWith(7, 7)]).toEqual([
+    true,
+    false,
+    true,
+    false,
+  ]);
+  expect([isBusyWith(11, 11, 11), isBusyWith(10, 10, 10)]).toEqual([true, false]);
 });
 
 it('whoever has chosen a table hears nothing for a part of the time that is left, unless he plays a turn there', () => {

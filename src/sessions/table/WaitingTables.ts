@@ -21,6 +21,8 @@ const LONGEST_STAY_MS = 10_000;
 export const LAST_CALL_MS = 6000;
 /** With less left the player is led there from whatever he is doing: a table that has just come takes no stray tap. */
 const HURRY_MS = 4500;
+/** Turns that end together are played one after another. */
+const TURN_MS = 3000;
 /** From the lobby the way is longer: the tables are drawn anew. */
 export const LOBBY_CALL_MS = LAST_CALL_MS + 2000;
 /** The time bank gives more. What ends later by less is the same time, read from a fresh state. */
@@ -39,9 +41,10 @@ export interface WaitingTable {
 }
 
 interface Wait extends WaitingTable {
+  /** For the table in front from when it came there: before, he can't have noticed. */
   readonly since: number;
-  /** The player has chosen another table although this one waited. */
-  readonly isKnown: boolean;
+  /** When the player has chosen another table although this one waited. */
+  readonly passedAt: number | undefined;
 }
 
 /**
@@ -57,6 +60,7 @@ export class WaitingTables extends EventCaller {
   private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
   private _turn: HubTable | undefined;
+  private _front: HubTable | undefined;
   /** When the player last chose a table himself, unless he has played a turn since. */
   private _chosenAt = -Infinity;
 
@@ -68,9 +72,9 @@ export class WaitingTables extends EventCaller {
   /** Nothing may come from under the player's finger or keys, or before they have rested for so long, unless a turn would be lost. */
   isBusy(rest = 0): boolean {
     const now = performance.now();
-    const hurries = ({ table, end, isNews, isTurn }: Wait) =>
-      isNews && isTurn && hasLine(table) && end - now < HURRY_MS;
-    return now - rest < this.busyUntil && !this._waits.some(hurries);
+    const turns = this._waits.filter(({ table, isNews, isTurn }) => isNews && isTurn && hasLine(table));
+    const hurries = turns.some(({ end }, before) => end - now < HURRY_MS + before * TURN_MS);
+    return now - rest < this.busyUntil && !hurries;
   }
 
   start(): void {
@@ -94,31 +98,33 @@ export class WaitingTables extends EventCaller {
       const isTurn = isMyTurn(table) && !isDecided(table);
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
       const marks = isSame ? before.marks : new Set<never>();
-      const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
+      const isFront = table === selectedTable;
+      const since = (isFront && table !== this._front ? undefined : before?.since) ?? now;
+      const passedAt = isFree || isFront ? undefined : before?.passedAt;
       const lastCall = end - LAST_CALL_MS;
-      const isLate = this._chosenAt < lastCall && lastCall <= now;
+      const isCalled = passedAt === undefined || (passedAt < lastCall && lastCall <= now);
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
-      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
-      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, isKnown }];
+      const isNews = now - this._chosenAt >= stay && isCalled && !marks.has('passed');
+      return [{ table, end, isTurn, isNews, marks, since, passedAt }];
     });
+    this._front = selectedTable;
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return (this._waits = waits.toSorted((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end));
   }
 
   /**
-   * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What he had
-   * turned away from at `next` is his again.
+   * To be called just before the player goes to a table that he has chosen himself: he passes over all that wait, but for the last
+   * seconds of one that he doesn't see, or has only just seen. `isCalled`: he follows a call, and is led back, as if it had come by
+   * itself. What he had turned away from at `next` is his again.
    */
   choose(isCalled = false, next?: HubTable): void {
     this.look();
     this._waits.find(({ table }) => table === next)?.marks.delete('passed');
-    this._chosenAt = performance.now();
+    const now = (this._chosenAt = performance.now());
     const { selectedTable } = NetworkServices.networks;
-    this._waits = this._waits.map(wait => ({
-      ...wait,
-      isKnown: wait.table !== selectedTable || !isNew(wait),
-    }));
+    const isPassed = (wait: Wait) =>
+      wait.table === selectedTable ? !isNew(wait) : wait.end - now > LAST_CALL_MS;
+    this._waits = this._waits.map(wait => (isPassed(wait) ? { ...wait, passedAt: now } : wait));
     this._turn = undefined;
     if (!isCalled) this.left.clear();
     else if (selectedTable) this.left.add(selectedTable);
