@@ -1,12 +1,11 @@
-import { Interfaces } from '../../core/events/Interfaces';
 import { classRegistry } from '../../display/objects/classRegistry';
 import { Resolution } from '../../display/stage/Resolution';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 
 /** Shows its skin with "Portrait" or with "Landscape" appended, as the stage stands whenever it is laid out. */
-export class OrientationBackground extends ComplexQVComponent {
-  private _skin = '';
+export class OrientationBackground extends skinned(ComplexQVComponent) {
   private _destructSkin = false;
   private _skinPlugin = '';
   private _backgroundRenderer: new () => Background = Background;
@@ -38,15 +37,6 @@ export class OrientationBackground extends ComplexQVComponent {
     super.updateConfigurator();
     const name = this._configurator!.string('backgroundRenderer');
     this._backgroundRenderer = name ? classRegistry.value.getClass(name) : Background;
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    this._skin = value;
-    this.invalidateStyles();
   }
 
   get destructSkin(): boolean {
@@ -87,5 +77,3 @@ export class OrientationBackground extends ComplexQVComponent {
     }
   }
 }
-
-Interfaces.mark(OrientationBackground, 'ISkinned');

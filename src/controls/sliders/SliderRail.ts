@@ -14,6 +14,7 @@ import { HitArea } from '../../display/objects/HitArea';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
+import { skinned } from '../../framework/components/skinned';
 import { Button } from '../buttons/Button';
 import { Style } from '../contracts/Style';
 import { ProgressBar } from '../progress/ProgressBar';
@@ -34,7 +35,7 @@ const WHEEL_STEPS = 10;
  * The track and the thumb of a slider. Raises "change" when the player has moved the value, "start" and "stop" around
  * a drag, and "switch" whenever the thumb is placed.
  */
-export class SliderRail extends ComplexQVComponent {
+export class SliderRail extends skinned(ComplexQVComponent) {
   static readonly INCREASE = 'inc';
   static readonly DECREASE = 'dec';
 
@@ -51,7 +52,6 @@ export class SliderRail extends ComplexQVComponent {
   private _direction: string = Direction.HORIZONTAL;
   private _type: string = SliderRail.INCREASE;
   private _enabled = true;
-  private _skin = '';
   private _padding = PixelPadding.ZERO;
   private _thumbSize = PixelSize.ZERO;
   private readonly _line = new ProgressBar();
@@ -153,15 +153,6 @@ export class SliderRail extends ComplexQVComponent {
   set enabled(value: boolean) {
     this._enabled = value;
     this.invalidateStyles();
-  }
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    this._skin = value;
-    this.invalidateLook();
   }
 
   getThumbPositionX(): number {
@@ -369,4 +360,4 @@ export class SliderRail extends ComplexQVComponent {
   }
 }
 
-Interfaces.mark(SliderRail, 'ISkinned', 'ISliderRail');
+Interfaces.mark(SliderRail, 'ISliderRail');

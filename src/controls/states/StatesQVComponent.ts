@@ -1,23 +1,13 @@
 import { Interfaces } from '../../core/events/Interfaces';
+import { skinned } from '../../framework/components/skinned';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 
 /** A styled component with the names of a skin, a text format and a state; subclasses say what they mean. */
-export abstract class StatesQVComponent extends StyledQVComponent {
-  protected _skin = '';
+export abstract class StatesQVComponent extends skinned(StyledQVComponent) {
   protected _format = '';
   protected _state = '';
   protected _defaultSkin = '';
   protected _defaultFormat = '';
-
-  get skin(): string {
-    return this._skin;
-  }
-
-  set skin(value: string) {
-    if (value === this._skin) return;
-    this._skin = value;
-    this.invalidateLook();
-  }
 
   get format(): string {
     return this._format;
@@ -68,4 +58,4 @@ export abstract class StatesQVComponent extends StyledQVComponent {
   }
 }
 
-Interfaces.mark(StatesQVComponent, 'ISkinned', 'IFormated');
+Interfaces.mark(StatesQVComponent, 'IFormated');
