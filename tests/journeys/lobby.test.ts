@@ -89,6 +89,14 @@ journey(
     await player.open();
     await tapAndSettle(player, '#homeCash');
     expect(await player.sent(LIST)).toContain('limits="NO_LIMIT|POT_LIMIT"');
+    // The tile of one game shows all of its tables, whatever was chosen for another.
+    await tapAndSettle(player, '#scrollHintButton');
+    await player.drag('#homeGames', { dy: -200 });
+    await settle(player);
+    player.wire.clear();
+    await tapAndSettle(player, '#homeDraw');
+    expect(await player.sent(LIST)).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
+    await player.see('#mainGrid #stakes');
 
     // Two ranges that share a bound.
     await tapAndSettle(
@@ -107,7 +115,7 @@ journey(
     await player.see('STR_LOBBY_NARROWED');
     await player.picture('narrowed');
     await tapAndSettle(player, '#listNarrowed #button', '#buttonReset', '#buttonBack');
-    expect(player.wire.sent(LIST).at(-1)).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
+    expect(player.wire.sent(LIST).at(-1)).toContain('TEXAS_HOLDEM');
     await player.see('#mainGrid #stakes');
 
     await tapAndSettle(player, '#buttonFilters', '#filterTabsBar Tournaments', '#buttonBack');
