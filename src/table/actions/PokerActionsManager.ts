@@ -162,9 +162,8 @@ export class PokerActionsManager extends TableActionsManager {
       if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
-    // Who has just seen his cards pays another price in the same place; who has just called may be raised there.
-    if (saysElse(labels, this._turnLabels))
-      this.letTapPass('controlsArea', DOUBLE_TAP - (performance.now() - this._turnButtonsWent) / 1000);
+    // Who has just seen his cards pays another price in the same place.
+    if (saysElse(labels, this._turnLabels)) this.letLateTapPass('controlsArea', this._turnButtonsWent);
     this._turnLabels = labels;
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
     // Under a new label the clock of the turn goes on.
@@ -212,9 +211,16 @@ export class PokerActionsManager extends TableActionsManager {
     this.quickActions?.clearSelected();
   }
 
-  /** Who was about to tap the pre-actions as they went has not seen yet what lies in their place now. */
-  letLateTapPass(element: 'quickActions' | 'controlsArea'): void {
-    this.letTapPass(element, REACTION - (performance.now() - this._quickButtonsWent) / 1000);
+  /** The second half of a double tap is meant for what the player has just answered, whatever lies in its place by then. */
+  takeAnswer(): void {
+    this.hideButtons();
+    for (const element of [A.AQ_QUICK, ...C.GB_MAP.map(slot => C.GAME_BUTTON + slot)])
+      this.letTapPass(element, DOUBLE_TAP);
+  }
+
+  /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */
+  letLateTapPass(element: 'quickActions' | 'controlsArea', went = this._quickButtonsWent): void {
+    this.letTapPass(element, REACTION - (performance.now() - went) / 1000);
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */

@@ -83,7 +83,7 @@ export abstract class TableActionsManager implements IActionsManager {
   /** What the player sees there: a key never does what the button in its place doesn't. */
   getGameAction(position: number): string | undefined {
     const button = this.buttonOfKey(position);
-    return button?.enabled ? button.action : undefined;
+    return button?.enabled && button.takesTouch ? button.action : undefined;
   }
 
   buttonOfKey(position: number): Button | undefined {
@@ -169,7 +169,7 @@ export abstract class TableActionsManager implements IActionsManager {
    * The pre-actions, the buttons of the turn and those of dialogs lie in the same places: what comes lets a tap pass that was
    * meant for what went. In seconds.
    */
-  letTapPass(element: 'quickActions' | 'controlsArea' | 'gameSettingWaitBB', time?: number): void {
+  letTapPass(element: string, time?: number): void {
     const target = Interfaces.cast(this.getButton(element), 'IClickable');
     if (target) letTapPass(target, time);
   }

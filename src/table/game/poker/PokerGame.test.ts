@@ -136,18 +136,27 @@ it('lets a tap pass that comes too late for the buttons that lay in the same pla
   expect([after(0.2), call()]).toEqual([[true, true], '<Call amount="0.2"/>']);
 });
 
-it('lets the second half of a double tap pass where a bet has come in between', () => {
-  const { game, table } = open();
-  const area = new InteractiveContainer();
-  (game.elements as Map<string, unknown>).set('controlsArea', area);
-  table.play(turn(0, '<Fold/><Check/>'));
-  game.externalAction('Check');
-  table.play(act(0, 'Check') + act(1, 'Bet amount="0.2"') + turn(0, '<Fold/><Call amount="0.2"/>'));
-  const taken = [400, 300].map(ms => {
+it.each([
+  ['a bet has come in between', act(1, 'Bet amount="0.4"') + turn(0, '<Fold/><Call amount="0.4"/>')],
+  ['an all-in asks the same again', act(1, 'Raise amount="0.4"') + turn(0, '<Fold/><Call amount="0.2"/>')],
+  ['the next street has come', turn(0, '<Fold/><Check/><Bet min="0.2"/>')],
+])('the second half of a double tap answers no other turn: %s', (_what, next) => {
+  const { game, table, press } = open();
+  table.play(turn(0, '<Fold/><Call amount="0.2"/><Raise min="0.4"/>'));
+  press('gameActiveButton1');
+  table.play(act(0, 'Call amount="0.2"') + next);
+  const button = game.buttons.buttonOfKey(1)!;
+  const pressed = [400, 300].map(ms => {
     vi.advanceTimersByTime(ms);
-    return area.takesTouch;
+    table.sent();
+    const { takesTouch } = button;
+    press('gameActiveButton1');
+    return [takesTouch, !!table.sent()];
   });
-  expect(taken).toEqual([false, true]);
+  expect(pressed).toEqual([
+    [false, false],
+    [true, true],
+  ]);
 });
 
 it('lets a tap pass when the price of the same turn rises under the finger', () => {

@@ -1,6 +1,5 @@
 // Turns what the player presses into requests.
 import type { HotkeyData } from '../../../display/input/Hotkeys';
-import { DOUBLE_TAP } from '../../../display/input/letTapPass';
 import { request } from '../../../net/connection/request';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../../net/vocabulary/views/DialogState';
@@ -112,8 +111,7 @@ export function parseAction(game: PokerTable, action: string, selected: boolean)
 
   if (!buttons.canGameAction(folds ? A.AB_FOLD : action)) return;
   if (!asks) stopClock(game);
-  buttons.hideButtons();
-  buttons.letTapPass('quickActions', DOUBLE_TAP);
+  buttons.takeAnswer();
   game.activeActions = false;
 }
 
