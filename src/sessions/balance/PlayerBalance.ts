@@ -83,6 +83,12 @@ export class PlayerBalance extends EventCaller {
     else this.refresh();
   }
 
+  /** Another connection knows of money that has moved: what was asked for a moment ago is out of date. */
+  renew(): void {
+    this.forgetRequests();
+    this.update();
+  }
+
   /** The balance of a target as it is known now; the answer fills it. */
   requestTargetBalance(type: TargetBalanceType, id: string, wallet: string, isManual = false): TargetBalance {
     const balance = this._targetWallets.get(wallet) ?? this.addTargetWallet(wallet);

@@ -155,7 +155,7 @@ export class PokerNetworks extends EventCaller {
     });
     // Whichever way the money went: a question at a table may wait for just that.
     lobby.balance.addEvent(SimpleCall.CHANGE, (_type, _balance, target?: TargetBalance) => {
-      if (!target) for (const { balance, closed } of this.tables) if (!closed) balance.update(true);
+      if (!target) for (const { balance, closed } of this.tables) if (!closed) balance.renew();
     });
     this.addNetworkEvents(lobby);
     lobby.enter();
