@@ -82,6 +82,7 @@ it.each([
 ])('after %i ms of sleep in a turn%s, an answer sends %s', async (slept, bank, sent) => {
   peer.send(message(turn(0, '<Check/>').replace('>', `${bank}>`)));
   await until(() => seen.includes('ActiveChange'));
+  expect(table.actionTimer.delay).toBe(Number(/\d+/.exec(bank) ?? 15_000));
   const before = peer.frames.length;
   vi.setSystemTime(Date.now() + slept);
   expect(table.send('<Check/>')).toBe(sent === '<Check/>');

@@ -123,12 +123,12 @@ export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
 }
 
 /** In a replay nobody has to hurry. */
-export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void {
+export function startClock({ main }: Keeper, turn: Turn): void {
   const { actionTimer, serverTime, details } = main;
   if (details.isHistory) return;
   actionTimer.bankActive = !!(turn.autoTimeBank || turn.useTimeBank);
   actionTimer.setDelay(
-    time,
+    timeOf(turn),
     turn.startTime,
     serverTime.time,
     turn.timeBank,
@@ -142,7 +142,7 @@ export function startClock({ main }: Keeper, turn: Turn, time = turn.time): void
  * goes on never stops it, or another table would come to the front.
  */
 export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
-  if (turn) startClock(keeper, turn, timeOf(turn));
+  if (turn) startClock(keeper, turn);
   else keeper.main.actionTimer.stop();
 }
 

@@ -3,7 +3,7 @@ import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { Visibility } from '../../../display/objects/Visibility';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
-import type { TableAction, Turn } from '../../../sessions/table/state/records';
+import { timeOf, type TableAction, type Turn } from '../../../sessions/table/state/records';
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { showHeldBack } from '../subjects/limits';
@@ -86,7 +86,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   const bank = !!turn.useTimeBank;
   // The ring runs as long as the clock that it stands for.
   const timer = {
-    delay: bank ? bankTime : turn.time,
+    delay: timeOf(turn),
     startTime,
     runtimeOffset: serverTime.runtimeOffset,
     bank,
