@@ -83,12 +83,7 @@ export class FrontTable {
 
   /** The player is on his way to the tables. What he waits for there comes after a running turn. */
   approach(): void {
-    const { _table: front } = this;
-    // Nobody looks any more at the closed one whose place it has taken.
-    if (front && !front.opened) {
-      this._table = undefined;
-      this.put(front);
-    }
+    this.leaveClosed();
     const turn = NetworkServices.waitingTables.look().find(({ table, isTurn }) => isTurn && hasLine(table));
     if (turn && this._wanted) this._table = turn.table;
     this.look();
@@ -111,12 +106,24 @@ export class FrontTable {
     this._hub.callEvent(SimpleCall.SELECT, next);
   }
 
-  /** It was the one at `index` in the list. The table that needs the player most comes next, else a neighbour. */
+  /** It was the one at `index` in the list. */
   remove(table: HubTable, index: number): void {
     if (table === this._wanted?.table) this._wanted = undefined;
     else if (table !== this._table) return;
     if (table === this._table) this._table = undefined;
-    if (this._table) return;
+    if (!this._table) this.fill(index);
+  }
+
+  /** Nobody looks any more at the closed one whose place the table in front has taken. */
+  leaveClosed(): void {
+    const { _table: front } = this;
+    if (!front || front.opened) return;
+    this.put(front);
+    this.fill(this._hub.tables.indexOf(front));
+  }
+
+  /** The table that needs the player most comes next, else a neighbour. */
+  private fill(index: number): void {
     const { tables } = this._hub;
     const open = [...tables.slice(index), ...tables.slice(0, index).toReversed()].filter(
       ({ opened }) => opened,

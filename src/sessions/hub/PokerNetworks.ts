@@ -294,8 +294,8 @@ export class PokerNetworks extends EventCaller {
 
   stopTable(table: HubTable): void {
     const index = this.tables.indexOf(table);
-    // Its view may go later than the table, whose place a new one has taken.
-    if (index < 0) return;
+    // Its view has gone later than the table, whose place a new one has taken.
+    if (index < 0) return this.front.leaveClosed();
     this.stop(this.tables, table);
     this.front.remove(table, index);
     this.callEvent(SimpleCall.REMOVED, table);

@@ -184,6 +184,18 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe('1 3*');
   });
 
+  it('takes nobody away from a turn who has left the closed table before it', () => {
+    const [closed, other] = open('1', '2') as unknown as Table[];
+    const late = openLate('3');
+    hub.replaceTable(closed as never, late as never);
+    expect(picture()).toBe('2 3');
+    // Its view goes later.
+    hub.stopTable(closed as never);
+    other!.actionTimer.running = true;
+    arrive(late);
+    expect(picture()).toBe('2* 3');
+  });
+
   it('leaves the place in front to another that opens first, until it opens itself', () => {
     const [late, other] = [openLate('1'), openLate('2')];
     arrive(other);
