@@ -121,6 +121,16 @@ it('has the buttons of a turn pressed by keys from left to right, but for grey o
   expect(press()).toEqual(['3 Sit']);
 });
 
+it('leaves no waiting list by the second half of the double tap that has joined it', () => {
+  const { game } = open();
+  const button = new TButton();
+  (game.elements as Map<string, unknown>).set('buttonGameSit', button);
+  game.parseAction('JWL');
+  game.buttons.setButtons([{ name: 'LWL' }]);
+  const taken = [400, 300].map(ms => (vi.advanceTimersByTime(ms), button.takesTouch));
+  expect([button.action, taken]).toEqual(['LWL', [false, true]]);
+});
+
 const call = (seat: number) =>
   `<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="${seat}"/></Seats></MutualActions>`;
 const begin = (seat: number) =>

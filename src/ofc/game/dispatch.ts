@@ -44,6 +44,7 @@ function endActions(game: ChineseTable): void {
   game.session.actionTimer.stop();
   game.destroyMetronome();
   game.buttons.setButtons();
+  game.buttons.letSecondTapPass();
   game.activeActions = false;
 }
 

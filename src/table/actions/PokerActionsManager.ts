@@ -12,7 +12,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
-import { DOUBLE_TAP, REACTION } from '../../display/input/letTapPass';
+import { REACTION } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -209,13 +209,6 @@ export class PokerActionsManager extends TableActionsManager {
     this._quickList = undefined;
     hideBy(this.quickActions, 'state');
     this.quickActions?.clearSelected();
-  }
-
-  /** The second half of a double tap is meant for what the player has just answered, whatever lies in its place by then. */
-  takeAnswer(): void {
-    this.hideButtons();
-    for (const element of [A.AQ_QUICK, ...C.GB_MAP.map(slot => C.GAME_BUTTON + slot)])
-      this.letTapPass(element, DOUBLE_TAP);
   }
 
   /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */

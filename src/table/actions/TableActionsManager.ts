@@ -6,7 +6,7 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
-import { letTapPass } from '../../display/input/letTapPass';
+import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -83,12 +83,14 @@ export abstract class TableActionsManager implements IActionsManager {
   /** What the player sees there: a key never does what the button in its place doesn't. */
   getGameAction(position: number): string | undefined {
     const button = this.buttonOfKey(position);
-    return button?.enabled && button.takesTouch ? button.action : undefined;
+    return button?.enabled ? button.action : undefined;
   }
 
   buttonOfKey(position: number): Button | undefined {
     const buttons = this.keys[position]?.map(name => this.getButton(C.GAME_BUTTON + name));
-    return buttons?.filter(button => button instanceof Button).find(button => button.visible);
+    return buttons
+      ?.filter(button => button instanceof Button)
+      .find(button => button.visible && button.takesTouch);
   }
 
   swapToHistory(isHistory: boolean): void {
@@ -172,6 +174,12 @@ export abstract class TableActionsManager implements IActionsManager {
   letTapPass(element: string, time?: number): void {
     const target = Interfaces.cast(this.getButton(element), 'IClickable');
     if (target) letTapPass(target, time);
+  }
+
+  /** The second half of a double tap is meant for what the player has just answered, whatever lies in its place by then. */
+  letSecondTapPass(): void {
+    const buttons = this.keys.flat().map(name => C.GAME_BUTTON + name);
+    for (const element of [A.AQ_QUICK, ...buttons]) this.letTapPass(element, DOUBLE_TAP);
   }
 
   /** States: -1 hidden, 0 off, 1 on, 2 on and flashing. */

@@ -145,7 +145,7 @@ it.each([
   table.play(turn(0, '<Fold/><Call amount="0.2"/><Raise min="0.4"/>'));
   press('gameActiveButton1');
   table.play(act(0, 'Call amount="0.2"') + next);
-  const button = game.buttons.buttonOfKey(1)!;
+  const button = game.elements.get('buttonGameMid') as TButton;
   const pressed = [400, 300].map(ms => {
     vi.advanceTimersByTime(ms);
     table.sent();

@@ -111,7 +111,8 @@ export function parseAction(game: PokerTable, action: string, selected: boolean)
 
   if (!buttons.canGameAction(folds ? A.AB_FOLD : action)) return;
   if (!asks) stopClock(game);
-  buttons.takeAnswer();
+  buttons.hideButtons();
+  buttons.letSecondTapPass();
   game.activeActions = false;
 }
 
