@@ -159,6 +159,14 @@ it.each([
   ]);
 });
 
+it('the second half of a double tap on a dialog chooses no other bet behind it', () => {
+  const { game } = open();
+  const wheel = new InteractiveContainer();
+  (game.elements as Map<string, unknown>).set('betSlider', wheel);
+  game.interaction.callEvent('action', { action: 'close', subTargets: [new TestDialog('DialogBuyChips')] });
+  expect([400, 300].map(ms => (vi.advanceTimersByTime(ms), wheel.takesTouch))).toEqual([false, true]);
+});
+
 it('lets a tap pass when the price of the same turn rises under the finger', () => {
   const { game, table } = open();
   const area = new InteractiveContainer();

@@ -4,7 +4,6 @@ import { AppInfo } from '../../../core/environment/AppInfo';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { QVLog } from '../../../core/log/QVLog';
 import { AppSettings } from '../../../core/settings/AppSettings';
-import { DOUBLE_TAP, letTapPass } from '../../../display/input/letTapPass';
 import { request } from '../../../net/connection/request';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { TargetBalanceType } from '../../../net/vocabulary/players/TargetBalanceType';
@@ -295,10 +294,7 @@ const endsWith =
   (answer: Handler): Handler =>
   (game, result) => {
     answer(game, result);
-    if (game.closed) return;
-    // The second half of a double tap opens no player's card.
-    letTapPass(game.seats, DOUBLE_TAP);
-    offerWayOut(game);
+    if (!game.closed) offerWayOut(game);
   };
 
 const register: Handler = (game, { tournamentId, regType, tournamentType, password, entries }) => {
