@@ -26,7 +26,7 @@ const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
 const REST_LOOK_MS = 100;
 /** Who still taps after so long, or half of the time that is left, means what he sees. */
-const LONGEST_REST_MS = 1500;
+const LONGEST_REST_MS = 1000;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
