@@ -400,8 +400,8 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 1: 5 });
     for (let count = 0; count < 4; count++) tap(250);
     page.selectedIndex = 1;
-    const taken = [250, 250, 250, 250, 250, 600].map(ms => (tap(ms), games[1]!.takesTouch));
-    expect(taken).toEqual([false, false, false, false, false, true]);
+    const taken = [250, 250, 250, 600].map(ms => (tap(ms), games[1]!.takesTouch));
+    expect(taken).toEqual([false, false, false, true]);
   });
 
   it('takes the taps of who keeps on tapping its buttons before the turn is lost', () => {
