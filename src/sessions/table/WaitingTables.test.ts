@@ -4,6 +4,7 @@ import { WaitingTables } from './WaitingTables';
 
 interface Table {
   readonly name: string;
+  readonly watched: boolean;
   end?: number;
   /** Chips, and not a turn. */
   asks?: boolean;
@@ -16,13 +17,21 @@ vi.mock('./questions', () => ({
   hasLine: () => true,
 }));
 
-const [a, b, c] = ['a', 'b', 'c'].map((name): Table => ({ name })) as [Table, Table, Table];
+const open = (name: string): Table => ({
+  name,
+  get watched() {
+    return !inLobby && this === hub.selectedTable;
+  },
+});
+const [a, b, c] = [open('a'), open('b'), open('c')];
 let hub: { tables: Table[]; selectedTable: Table };
+let inLobby = false;
 let waiting: WaitingTables;
 
 beforeEach(() => {
   vi.useFakeTimers();
   hub = { tables: [a, b, c], selectedTable: a };
+  inLobby = false;
   holdServices({ networks: hub } as never);
   for (const table of hub.tables) Object.assign(table, { end: -1, asks: false });
   waiting = new WaitingTables();
@@ -68,6 +77,15 @@ it('who chooses a table in the last seconds of others turns away only from the o
   vi.advanceTimersByTime(250);
   go(c);
   expect(news(1)).toBe('b');
+});
+
+it('who chooses a table in the lobby has not seen the last seconds of the one in front', () => {
+  inLobby = true;
+  ask(a, 5);
+  vi.advanceTimersByTime(1000);
+  go(c);
+  inLobby = false;
+  expect(news(1)).toBe('a');
 });
 
 it('turns that end together wait for no finger: there must be time for each', () => {

@@ -122,8 +122,8 @@ export class WaitingTables extends EventCaller {
     this._waits.find(({ table }) => table === next)?.marks.delete('passed');
     const now = (this._chosenAt = performance.now());
     const { selectedTable } = NetworkServices.networks;
-    const isPassed = (wait: Wait) =>
-      wait.table === selectedTable ? !isNew(wait) : wait.end - now > LAST_CALL_MS;
+    // From the lobby he doesn't see the one in front, either.
+    const isPassed = (wait: Wait) => (wait.table.watched ? !isNew(wait) : wait.end - now > LAST_CALL_MS);
     this._waits = this._waits.map(wait => (isPassed(wait) ? { ...wait, passedAt: now } : wait));
     this._turn = undefined;
     if (!isCalled) this.left.clear();
