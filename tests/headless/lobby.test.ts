@@ -153,10 +153,11 @@ it('tells an open table of money that has come another way, also if it has just 
   const { balance } = services.networks.openTable(tableId(0))!;
   await visit.pass(500);
   const { total } = balance.getTargetBalance();
+  visit.sent();
   account!.cash['USD']! += 40_00;
   tellMoney(world, account!, 'USD');
   await visit.pass(1500);
-  expect(balance.getTargetBalance().total).toBe(total + 40);
+  expect([balance.getTargetBalance().total, visit.sent()]).toEqual([total + 40, ['GetTargetBalance']]);
 });
 
 describe('requests', () => {

@@ -83,10 +83,13 @@ export class PlayerBalance extends EventCaller {
     else this.refresh();
   }
 
-  /** Another connection knows of money that has moved: what was asked for a moment ago is out of date. */
+  /**
+   * Another connection knows of money that has moved, if only of the points for a hand: what was asked for a moment ago is out of
+   * date, and no more than that is asked for again.
+   */
   renew(): void {
     this.forgetRequests();
-    this.update();
+    this.askForTarget();
   }
 
   /** The balance of a target as it is known now; the answer fills it. */
@@ -148,6 +151,10 @@ export class PlayerBalance extends EventCaller {
       !this._mainWallet ||
       this._mainWallet === ClientCurrency.instance.preferredWallet?.currency;
     if (concerned) this._infoRequest?.();
+    this.askForTarget();
+  }
+
+  private askForTarget(): void {
     if (this._targetType) this.requestTargetBalance(this._targetType, ROOT_ID, ROOT_ID);
   }
 
