@@ -1,5 +1,4 @@
 import { describe, expect, it, vi } from 'vitest';
-import { tellMoney } from '../../practice/Site';
 import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
 import { AppSettings } from '../../src/core/settings/AppSettings';
 import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
@@ -144,20 +143,6 @@ it('keeps what is answered at a table for that table, also after a reload', asyn
   await services.session.logout(false);
   await visit.enter();
   expect(answers()).toEqual(['AlwaysAccept', 'NeverAsk', 'NeverAsk']);
-});
-
-it('tells an open table of money that has come another way, also if it has just asked', async () => {
-  await visit.enter();
-  const { world } = visit.practice;
-  const [account] = world.accounts.all;
-  const { balance } = services.networks.openTable(tableId(0))!;
-  await visit.pass(500);
-  const { total } = balance.getTargetBalance();
-  visit.sent();
-  account!.cash['USD']! += 40_00;
-  tellMoney(world, account!, 'USD');
-  await visit.pass(1500);
-  expect([balance.getTargetBalance().total, visit.sent()]).toEqual([total + 40, ['GetTargetBalance']]);
 });
 
 describe('requests', () => {

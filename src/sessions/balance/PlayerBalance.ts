@@ -83,15 +83,6 @@ export class PlayerBalance extends EventCaller {
     else this.refresh();
   }
 
-  /**
-   * Another connection knows of money that has moved, if only of the points for a hand: what was asked for a moment ago is out of
-   * date, and no more than that is asked for again.
-   */
-  renew(): void {
-    this.forgetRequests();
-    this.askForTarget();
-  }
-
   /** The balance of a target as it is known now; the answer fills it. */
   requestTargetBalance(type: TargetBalanceType, id: string, wallet: string, isManual = false): TargetBalance {
     const balance = this._targetWallets.get(wallet) ?? this.addTargetWallet(wallet);
@@ -151,10 +142,6 @@ export class PlayerBalance extends EventCaller {
       !this._mainWallet ||
       this._mainWallet === ClientCurrency.instance.preferredWallet?.currency;
     if (concerned) this._infoRequest?.();
-    this.askForTarget();
-  }
-
-  private askForTarget(): void {
     if (this._targetType) this.requestTargetBalance(this._targetType, ROOT_ID, ROOT_ID);
   }
 

@@ -25,7 +25,6 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionResult } from '../../services/session/SessionResult';
 import type { SessionService } from '../../services/session/SessionService';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
-import type { TargetBalance } from '../balance/TargetBalance';
 import { baseId } from '../games/tableIds';
 import { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
@@ -152,10 +151,6 @@ export class PokerNetworks extends EventCaller {
           if (id && table.details?.groupId === id) table.requests?.getTableGroup();
       },
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (type, _lobby, data) => this.callEvent(type, data),
-    });
-    // Whichever way the money went: a question at a table may wait for just that.
-    lobby.balance.addEvent(SimpleCall.CHANGE, (_type, _balance, target?: TargetBalance) => {
-      if (!target) for (const { balance, closed } of this.tables) if (!closed) balance.renew();
     });
     this.addNetworkEvents(lobby);
     lobby.enter();
