@@ -51,9 +51,6 @@ class Table extends EventCaller {
   constructor(readonly tableId: string) {
     super();
   }
-  get watched() {
-    return games.some(({ active, net }) => active && net === this);
-  }
   enter() {}
   pause() {}
   resume() {}

@@ -4,7 +4,6 @@ import { WaitingTables } from './WaitingTables';
 
 interface Table {
   readonly name: string;
-  readonly watched: boolean;
   end?: number;
   /** Chips, and not a turn. */
   asks?: boolean;
@@ -17,21 +16,13 @@ vi.mock('./questions', () => ({
   hasLine: () => true,
 }));
 
-const open = (name: string): Table => ({
-  name,
-  get watched() {
-    return !inLobby && this === hub.selectedTable;
-  },
-});
-const [a, b, c] = [open('a'), open('b'), open('c')];
+const [a, b, c] = ['a', 'b', 'c'].map((name): Table => ({ name })) as [Table, Table, Table];
 let hub: { tables: Table[]; selectedTable: Table };
-let inLobby = false;
 let waiting: WaitingTables;
 
 beforeEach(() => {
   vi.useFakeTimers();
   hub = { tables: [a, b, c], selectedTable: a };
-  inLobby = false;
   holdServices({ networks: hub } as never);
   for (const table of hub.tables) Object.assign(table, { end: -1, asks: false });
   waiting = new WaitingTables();
@@ -66,26 +57,12 @@ it('a table is news until the player has chosen another although it waits, and o
   expect(news(3)).toBe('ba');
 });
 
-it('who chooses a table in the last seconds of others turns away only from the one that he has seen', () => {
+it('whoever chooses a table in the last seconds of others, one that he leaves too, is fetched to them', () => {
   ask(a, 5);
   ask(b, 5);
   vi.advanceTimersByTime(1000);
   go(c);
-  expect([news(0.5), news(0.5)]).toEqual(['', 'b']);
-  // It comes by itself, just under his tap.
-  hub.selectedTable = b;
-  vi.advanceTimersByTime(250);
-  go(c);
-  expect(news(1)).toBe('b');
-});
-
-it('who chooses a table in the lobby has not seen the last seconds of the one in front', () => {
-  inLobby = true;
-  ask(a, 5);
-  vi.advanceTimersByTime(1000);
-  go(c);
-  inLobby = false;
-  expect(news(1)).toBe('a');
+  expect([news(0.5), news(0.5)]).toEqual(['', 'ab']);
 });
 
 it('turns that end together wait for no finger: there must be time for each', () => {

@@ -41,7 +41,6 @@ export interface WaitingTable {
 }
 
 interface Wait extends WaitingTable {
-  /** For the table in front from when it came there: before, he can't have noticed. */
   readonly since: number;
   /** When the player has chosen another table although this one waited. */
   readonly passedAt: number | undefined;
@@ -60,7 +59,6 @@ export class WaitingTables extends EventCaller {
   private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
   private _turn: HubTable | undefined;
-  private _front: HubTable | undefined;
   /** When the player last chose a table himself, unless he has played a turn since. */
   private _chosenAt = -Infinity;
 
@@ -98,23 +96,20 @@ export class WaitingTables extends EventCaller {
       const isTurn = isMyTurn(table) && !isDecided(table);
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
       const marks = isSame ? before.marks : new Set<never>();
-      const isFront = table === selectedTable;
-      const since = (isFront && table !== this._front ? undefined : before?.since) ?? now;
-      const passedAt = isFree || isFront ? undefined : before?.passedAt;
+      const passedAt = isFree || table === selectedTable ? undefined : before?.passedAt;
       const lastCall = end - LAST_CALL_MS;
       const isCalled = passedAt === undefined || (passedAt < lastCall && lastCall <= now);
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
       const isNews = now - this._chosenAt >= stay && isCalled && !marks.has('passed');
-      return [{ table, end, isTurn, isNews, marks, since, passedAt }];
+      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, passedAt }];
     });
-    this._front = selectedTable;
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return (this._waits = waits.toSorted((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end));
   }
 
   /**
-   * To be called just before the player goes to a table that he has chosen himself: he passes over all that wait, but for the last
-   * seconds of one that he doesn't see, or has only just seen. `isCalled`: he follows a call, and is led back, as if it had come by
+   * To be called just before the player goes to a table that he has chosen himself: he passes over all that wait, unless it is nearly
+   * too late, or the one that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by
    * itself. What he had turned away from at `next` is his again.
    */
   choose(isCalled = false, next?: HubTable): void {
@@ -122,8 +117,8 @@ export class WaitingTables extends EventCaller {
     this._waits.find(({ table }) => table === next)?.marks.delete('passed');
     const now = (this._chosenAt = performance.now());
     const { selectedTable } = NetworkServices.networks;
-    // From the lobby he doesn't see the one in front, either.
-    const isPassed = (wait: Wait) => (wait.table.watched ? !isNew(wait) : wait.end - now > LAST_CALL_MS);
+    const isPassed = (wait: Wait) =>
+      wait.end - now > LAST_CALL_MS && (wait.table !== selectedTable || !isNew(wait));
     this._waits = this._waits.map(wait => (isPassed(wait) ? { ...wait, passedAt: now } : wait));
     this._turn = undefined;
     if (!isCalled) this.left.clear();
