@@ -25,6 +25,8 @@ it.each([
   ['the one in front has less time', '.xA', 'x', 6000, undefined],
   ['the one in front only asks something until then', 'A.x?', 'x', 6000, 'a calls'],
   ['it asks, and there is little time left elsewhere', '.A.x?', 'x', 6000, 'a comes'],
+  ['he is asked there, another asks a little later, and a turn has time', 'a.x?.B?', 'x', 6000, 'a calls'],
+  ['the player pays, a question is nearly over, and a turn has time', 'a.B?', 'x', 6000, 'b comes'],
   ['both only ask something', '.x?A?', 'x', 6000, undefined],
   ['a question that he has left is over before a new one', '.a?B?', 'x', Infinity, 'b comes'],
   ['a question elsewhere is over before his turn', 'x.A?', 'x', 0, 'a calls'],

@@ -10,17 +10,20 @@ export interface Call extends WaitingTable {
 }
 
 /**
- * The table that needs the player most, if it is out of sight. One comes by itself if there is news of it and it has no more than
- * `within` milliseconds left, or if it has a turn and there is such news of another: nobody is called away from a turn, and who
- * pays or answers something only in the last moment.
+ * The table that needs the player most, if it is out of sight. One that has no more than `within` milliseconds left comes by itself
+ * if there is news of it, or, where it has a turn, of another such one: nobody is called away from a turn, and who pays or answers
+ * something only in the last moment.
  */
 export function findCall(waiting: readonly WaitingTable[], front?: HubTable, within = 0): Call | undefined {
   const now = performance.now();
   const inTime = waiting.filter(({ table, end }) => table === front || end - now > REACH_MS);
-  const [urgent] = inTime;
+  // What comes after the one in front takes nobody from there: he would be led back at once.
+  const place = inTime.findIndex(({ table }) => table === front);
+  const ahead = place < 0 ? inTime : inTime.slice(0, place);
   // In a turn he is told of a question that is over sooner.
-  const first = urgent?.table === front ? inTime.find(({ end }) => end < urgent!.end) : urgent;
+  const first = ahead[0] ?? inTime.find(({ end }) => end < inTime[0]!.end);
   if (!first) return undefined;
-  const news = inTime.find(({ table, end, isNews }) => isNews && table !== front && end - now <= within);
-  return { ...(news && !first.isTurn ? news : first), comes: !!news };
+  const late = ahead.filter(({ end }) => end - now <= within);
+  const news = late.find(({ isNews }) => isNews);
+  return { ...(news && !late[0]!.isTurn ? news : first), comes: !!news };
 }

@@ -65,6 +65,16 @@ it('whoever chooses a table in the last seconds of others, one that he leaves to
   expect([news(0.5), news(0.5)]).toEqual(['', 'ab']);
 });
 
+it('whoever has left a question is fetched to a short turn that follows it there', () => {
+  ask(a, 20);
+  a.asks = true;
+  vi.advanceTimersByTime(1000);
+  go(c);
+  a.asks = false;
+  ask(a, 5);
+  expect([news(0.5), news(1)]).toEqual(['', 'a']);
+});
+
 it('turns that end together wait for no finger: there must be time for each', () => {
   const isBusyWith = (...seconds: number[]) => {
     hub.tables.forEach((table, index) => ask(table, seconds[index] ?? -1));

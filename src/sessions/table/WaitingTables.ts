@@ -42,8 +42,8 @@ export interface WaitingTable {
 
 interface Wait extends WaitingTable {
   readonly since: number;
-  /** When the player has chosen another table although this one waited. */
-  readonly passedAt: number | undefined;
+  /** The player has chosen another table although this one waited. */
+  readonly isKnown: boolean;
 }
 
 /**
@@ -96,30 +96,30 @@ export class WaitingTables extends EventCaller {
       const isTurn = isMyTurn(table) && !isDecided(table);
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
       const marks = isSame ? before.marks : new Set<never>();
-      const passedAt = isFree || table === selectedTable ? undefined : before?.passedAt;
-      const lastCall = end - LAST_CALL_MS;
-      const isCalled = passedAt === undefined || (passedAt < lastCall && lastCall <= now);
+      const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
+      const isLate = end - now <= LAST_CALL_MS;
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
-      const isNews = now - this._chosenAt >= stay && isCalled && !marks.has('passed');
-      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, passedAt }];
+      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
+      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, isKnown }];
     });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return (this._waits = waits.toSorted((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end));
   }
 
   /**
-   * To be called just before the player goes to a table that he has chosen himself: he passes over all that wait, unless it is nearly
-   * too late, or the one that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by
-   * itself. What he had turned away from at `next` is his again.
+   * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What he had
+   * turned away from at `next` is his again.
    */
   choose(isCalled = false, next?: HubTable): void {
     this.look();
     this._waits.find(({ table }) => table === next)?.marks.delete('passed');
-    const now = (this._chosenAt = performance.now());
+    this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
-    const isPassed = (wait: Wait) =>
-      wait.end - now > LAST_CALL_MS && (wait.table !== selectedTable || !isNew(wait));
-    this._waits = this._waits.map(wait => (isPassed(wait) ? { ...wait, passedAt: now } : wait));
+    this._waits = this._waits.map(wait => ({
+      ...wait,
+      isKnown: wait.table !== selectedTable || !isNew(wait),
+    }));
     this._turn = undefined;
     if (!isCalled) this.left.clear();
     else if (selectedTable) this.left.add(selectedTable);
