@@ -140,6 +140,15 @@ it('a question that the player has left for the lobby is no news again, but a tu
   expect(news(0)).toBe('ab');
 });
 
+it('who has left a turn for the lobby in its last seconds, and picks another table there, is fetched to it', () => {
+  ask(a, 7);
+  vi.advanceTimersByTime(1000);
+  waiting.leave(a as never, performance.now());
+  expect(news(1)).toBe('');
+  go(b);
+  expect(news(2)).toBe('a');
+});
+
 it('who comes back from the lobby to a question, and leaves it for another table, is fetched before it is too late', () => {
   ask(a, 40);
   a.asks = true;

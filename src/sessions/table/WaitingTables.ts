@@ -108,12 +108,12 @@ export class WaitingTables extends EventCaller {
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What he had
-   * turned away from at `next` is his again.
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. The
+   * turns that he had turned away from are his again, and what he is asked at `next`.
    */
   choose(isCalled = false, next?: HubTable): void {
     this.look();
-    this._waits.find(({ table }) => table === next)?.marks.delete('passed');
+    for (const { table, isTurn, marks } of this._waits) if (isTurn || table === next) marks.delete('passed');
     this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
     this._waits = this._waits.map(wait => ({
