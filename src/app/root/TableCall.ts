@@ -164,7 +164,7 @@ export class TableCall {
       [isIdle || isStuck, LOBBY_CALL_MS],
       // He pays, answers or writes something, waits for what he has ordered, or taps here and there.
       [inLobby && !waitingTables.isBusy(), LAST_CALL_MS],
-      [!shown || (front?.isTurn && hasLine(shown) && !decides && !replay), 0],
+      [!shown || (front?.isTurn && hasLine(shown) && !covered && !decides && !replay), 0],
       [covered || replay || decides || isAsked || attends(), LAST_CALL_MS],
       // He is still in the hand there, and elsewhere only pays or is asked something; or its cards decide, and one turn waits.
       [shown && isInHand(shown) && turns <= (isDecided(shown) ? 1 : 0), LAST_CALL_MS],

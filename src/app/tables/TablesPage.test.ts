@@ -710,19 +710,22 @@ it('calls back from another table to a turn that ran behind the menu', () => {
   expect(strip.selectedTable).toBe(tables[0]);
 });
 
-it.each<[string, number, { inMenu?: boolean; connected?: boolean }, unknown[]]>([
+it.each<[string, number, { inMenu?: boolean; connected?: boolean; ownTime?: number }, unknown[]]>([
   ['the table below it', 0, {}, [true, false, '1']],
   ['another table', 1, {}, [true, false, '2']],
+  ['another table, also while one runs below it', 1, { ownTime: 12_000 }, [true, false, '2']],
   ['another table, unless something is open in it', 1, { inMenu: false }, [true, true, '1']],
   ['another table, unless that has no line', 1, { connected: false }, [true, true, '1']],
 ])(
   'the menu makes way for the last seconds of a turn at %s',
-  (_where, index, { inMenu = true, connected = true }, seen) => {
+  (_where, index, { inMenu = true, connected = true, ownTime }, seen) => {
     AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
     const { page, strip, tables } = show('12');
     const hide = () => void Object.assign(page.application, { covered: false, inMenu: false });
     Object.assign(page.application, { covered: true, inMenu, system: { hide } });
     tables[index]!.connected = connected;
+    if (ownTime)
+      Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + ownTime });
     Object.assign(tables[index]!.actionTimer, { running: true, stopTime: performance.now() + 8000 });
     const covered = [1500, 2500].map(ms => (vi.advanceTimersByTime(ms), page.application.covered));
     expect([...covered, strip.selectedTable?.tableId]).toEqual(seen);
