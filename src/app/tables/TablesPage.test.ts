@@ -488,19 +488,6 @@ describe('a table that waits for the player', () => {
     }
   };
 
-  it('leads back to a turn over which he had opened the menu again', () => {
-    const { page, strip, tables } = show('12');
-    const setMenu = (open: boolean) => Object.assign(page.application, { covered: open, inMenu: open });
-    Object.assign(page.application, { system: { hide: () => setMenu(false) } });
-    const seen = [8, 4.5].map((seconds, index) => {
-      setMenu(true);
-      hurry(tables, { [index]: seconds });
-      return [front(strip, 2200), page.application.covered];
-    });
-    tables[1]!.actionTimer.running = false;
-    expect([...seen, front(strip, 500)]).toEqual([['1', false], ['2', false], '1']);
-  });
-
   it('comes in its last seconds when the one in front has a turn, but no line', () => {
     const { strip, tables } = show('12');
     tables[0]!.connected = false;

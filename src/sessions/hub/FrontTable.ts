@@ -60,7 +60,7 @@ export class FrontTable {
     if (!table) return;
     const { waitingTables } = NetworkServices;
     if (why === 'comes') {
-      if (this._table && this._table !== table) waitingTables.callAway(this._table);
+      if (this._table && this._table !== table) waitingTables.left.add(this._table);
     } else if (table.opened) waitingTables.choose(why === 'called', table);
     if (why !== 'comes' && table !== this._table) this.wish = undefined;
     this.put(table, why);

@@ -49,7 +49,7 @@ beforeEach(() => {
   holdServices({
     awards: new AwardsManager(),
     notifications: new NotificationManager(),
-    waitingTables: { choose() {}, callAway() {}, look: () => [] } as never,
+    waitingTables: { choose() {}, look: () => [], left: new Set() } as never,
   });
   ConnectionMakers.table.fill(
     (_url, _session, id, _referrer, tournament) => new Table(id, tournament) as unknown as HubTable,

@@ -125,12 +125,6 @@ export class WaitingTables extends EventCaller {
     else if (selectedTable) this.left.add(selectedTable);
   }
 
-  /** The client leads the player on by itself: so he hasn't turned away from that table. */
-  callAway(from: HubTable): void {
-    this.left.add(from);
-    this._waits.find(({ table }) => table === from)?.marks.delete('passed');
-  }
-
   /** It waits for the player, who can't have noticed that yet: what he taps is meant for what was there before. */
   hasJustBegun(table: HubTable): boolean {
     this.look();
