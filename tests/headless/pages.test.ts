@@ -186,6 +186,19 @@ it.each([
   );
 });
 
+it('a lobby that was asked for on a dead line does not slide over a turn that begins as that is back', async () => {
+  const hall = await sitDown(1);
+  await loseLine();
+  await player.toLobby();
+  await client.pass(4000);
+  client.line.down = false;
+  client.line.lag = 500;
+  while (!client.application.switching) await client.pass(100);
+  hall.beginTurn(hall.tables[0]!);
+  await client.pass(4000);
+  expect(seen()).toBe('101 true');
+});
+
 it.each<[string, () => unknown, boolean]>([
   ['goes to the lobby that he had asked for', () => {}, true],
   [

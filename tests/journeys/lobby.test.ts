@@ -115,7 +115,9 @@ journey(
     await player.see('STR_LOBBY_NARROWED');
     await player.picture('narrowed');
     await tapAndSettle(player, '#listNarrowed #button', '#buttonReset', '#buttonBack');
-    expect(player.wire.sent(LIST).at(-1)).toContain('TEXAS_HOLDEM');
+    const all = player.wire.sent(LIST).at(-1);
+    expect(all).toContain('TEXAS_HOLDEM');
+    expect(all).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
     await player.see('#mainGrid #stakes');
 
     await tapAndSettle(player, '#buttonFilters', '#filterTabsBar Tournaments', '#buttonBack');

@@ -112,8 +112,8 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.active;
   }
 
-  get awaitsPageSince(): number | undefined {
-    return this._stack.switcher.creatingSince;
+  get awaitsPage(): boolean {
+    return this._stack.switcher.creating;
   }
 
   get waitingToSwitch(): boolean {

@@ -104,7 +104,7 @@ export class PageRouter {
     networks.stopClosedTables();
   }
 
-  switchTo(request: SwitchRequest): void {
+  switchTo(request: SwitchRequest, setOutAt = performance.now()): void {
     const recovering = NetworkServices.networks.connectionRecoveryState;
     this.log(`Switch request ${describeParams(request).trim()}${recovering ? ' [recovery]' : ''}`);
     if (request === MobileActions.GIVE_UP && isPlaying()) {
@@ -118,11 +118,11 @@ export class PageRouter {
     else if (request === MobileActions.BACK) this.backAction();
     else if (request === MobileActions.EXIT) this.closeApplication();
     else if (recovering && isPlaying() && NetworkServices.networks.tables.some(({ closed }) => !closed))
-      this.goLater(() => this.switchTo(request));
+      this.goLater(() => this.switchTo(request, setOutAt));
     else if (recovering && !isPlaying()) {
       QVLog.error('[application] Force logout due to user activity while connection problem', this);
       logOut('recovery state');
-    } else this.goToPage(request);
+    } else this.goToPage(request, setOutAt);
   }
 
   /** At rest on the first page behind the log-in, with no other screen over it. */
@@ -246,10 +246,9 @@ export class PageRouter {
   }
 
   /** While a table waits for the player the lobby has to answer first: a silent line would lock that table on the way. */
-  private backToLobby(params?: ViewParams): void {
+  private backToLobby(params?: ViewParams, setOutAt = performance.now()): void {
     const { networks, waitingTables } = NetworkServices;
     const { lobby, selectedTable: front } = networks;
-    const setOutAt = performance.now();
     const stay = () => this.goAfterTurn(setOutAt + PATIENCE_MS, params);
     const go = () => {
       waitingTables.leave(front, setOutAt);
@@ -277,18 +276,19 @@ export class PageRouter {
       if (waitingTables.look().length || waitingTables.isBusy()) return wait();
       if (hasOpened() || application.covered || Resolution.stage.focus) return;
       if (!lobby?.opened || !lobby.connected) return wait();
+      waitingTables.leave(networks.selectedTable, end - PATIENCE_MS);
       application.back(1, params);
     };
     wait();
   }
 
-  private goToPage(request: PageRequest): void {
+  private goToPage(request: PageRequest, setOutAt: number): void {
     const application = this._application;
     if (request.page === MobilePages.LOGIN) return;
     if (this.isOn(request.page)) application.updateCurrent(request);
     else if (request.page === MobilePages.TABLES) this.goToTables();
     else if (application.pages === 1) application.add(LobbyPage, undefined, request.switchType);
-    else this.backToLobby(request);
+    else this.backToLobby(request, setOutAt);
   }
 
   /** The lobby runs some frames before the start-up ends, and the server may seat the player in just those. */

@@ -79,8 +79,7 @@ export class PageStack extends EventCaller {
   stay(): boolean {
     const { switcher, _view: view } = this;
     const to = this._views.at(-1);
-    if (!view || !to || view === to || (switcher.active && switcher.creatingSince === undefined))
-      return false;
+    if (!view || !to || view === to || (switcher.active && !switcher.creating)) return false;
     if (switcher.active) this.stopSwitching();
     else this.closeView(to);
     this._views = [...this._views.filter(other => other !== view), view];

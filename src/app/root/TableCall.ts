@@ -14,6 +14,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LAST_CALL_MS, LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 import { addonEnd, hasLine, isDecided, isMyTurn } from '../../sessions/table/questions';
+import { MobilePages } from '../../shell/pages/MobilePages';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { findCall, type Call } from '../tables/findCall';
 import { TablesPage } from '../tables/TablesPage';
@@ -75,9 +76,9 @@ export class TableCall {
     for (const type of [MouseCall.UP, MouseCall.LEAVE])
       Resolution.stage.addEvent(type, () => keepBusy(CALM_MS));
     Hotkeys.status.addEvent(KeyboardCall.DOWN, (_type, _registry, key: KeyRecord) => {
-      const { comes = false, end = Infinity } = this._call ?? {};
+      const { comes = false, due = Infinity } = this._call ?? {};
       // A turn's last seconds wait for no pause: the line that he has begun stays, and no letter acts at the table that comes.
-      if (Resolution.stage.focus && comes && end - performance.now() <= LAST_CALL_MS) return;
+      if (Resolution.stage.focus && comes && due - performance.now() <= LAST_CALL_MS) return;
       // Also for who has the cursor in an empty chat, which makes way for it.
       if (!key.repeat && Hotkeys.MODIFIERS_KEYS.includes(key.key)) keepBusy(MODIFIER_MS);
       else if (Resolution.stage.focus) keepBusy(TYPING_MS);
@@ -86,13 +87,10 @@ export class TableCall {
   }
 
   private follow(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    const { awaitsPageSince: since = Infinity, currentPage: page } = this._application;
+    const { waitingTables } = NetworkServices;
+    const { leftAt = Infinity } = waitingTables;
     // A lobby that comes late must not slide over it.
-    if (
-      performance.now() - since > LOBBY_TIME_MS &&
-      page instanceof TablesPage &&
-      NetworkServices.waitingTables.hasTurnSince(since)
-    )
+    if (this.isStuck && performance.now() - leftAt > LOBBY_TIME_MS && waitingTables.hasTurnSince(leftAt))
       this._application.stay();
     const { covered, currentPage, switching, waiting: locked, tablesSelector } = this._application;
     const tables = !switching && currentPage instanceof TablesPage ? currentPage : undefined;
@@ -103,12 +101,12 @@ export class TableCall {
     const { visible, x: lastX, y: lastY } = this._button;
     this._button.visible = !!call && !call.comes;
     if (!call) return;
-    const timeLeft = call.end - performance.now();
+    const now = performance.now();
     if (call.comes) {
-      if (!mayCome || (gathers && timeLeft > LAST_CALL_MS)) return;
+      if (!mayCome || (gathers && call.due - now > LAST_CALL_MS)) return;
       return tables ? tables.bring(call) : this.answer();
     }
-    const seconds = Math.max(0, Math.round(timeLeft / 1000));
+    const seconds = Math.max(0, Math.round((call.end - now) / 1000));
     this._button.labelFormat = `{locale|STR_BACK_TO_TABLE|${seconds}}`;
     const { x, y, width, height, above } = covered ? this.corner : tablesSelector.freeRoom;
     const bounds = { minWidth: width, maxWidth: width, minHeight: height, maxHeight: height };
@@ -131,25 +129,27 @@ export class TableCall {
     return { ...SIZE, x: width - right! - beside - SIZE.width, y: top! + band! + TOP, above: 0 };
   }
 
+  /** On the way to a lobby that may be silent for long. */
+  private get isStuck(): boolean {
+    const { awaitsPage, currentPage, switchToPageId: next } = this._application;
+    return awaitsPage && next === MobilePages.LOBBY && currentPage instanceof TablesPage;
+  }
+
   /** The table out of sight that needs the player most, wherever he is. */
   private find(waiting: readonly WaitingTable[], tables?: TablesPage): Call | undefined {
-    const {
-      awaitsPageSince,
-      covered,
-      currentPage: page,
-      inMenu,
-      switching,
-      waiting: locked,
-    } = this._application;
+    const { covered, currentPage: page, inMenu, switching, waiting: locked } = this._application;
     const { waitingTables } = NetworkServices;
-    // On the way to a lobby that may be silent for long.
-    const isStuck = awaitsPageSince !== undefined && page instanceof TablesPage;
+    const { isStuck } = this;
     if (switching && !covered && !isStuck) return undefined;
     const { shown, replay, deciding = [] } = tables ?? {};
     const inLobby = page instanceof LobbyPage;
     const isIdle = inLobby && page.isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
-    const ready = waiting.filter(({ table }) => hasLine(table));
+    // Who opens the menu again wants it.
+    const isWanted = ({ marks }: WaitingTable) => covered && marks.has('uncovered');
+    const ready = waiting.flatMap(wait =>
+      hasLine(wait.table) ? { ...wait, isNews: wait.isNews && !isWanted(wait) } : [],
+    );
     // A turn elsewhere in which he can't bet brings him there in time, too.
     const turns = ready.filter(({ table }) => isMyTurn(table)).length;
     const front = waiting.find(({ table }) => table === shown);
@@ -176,7 +176,16 @@ export class TableCall {
     if (call || within < Infinity) return call;
     // Nothing else waits: he is led back to what he was deciding.
     const table = deciding.find(other => waitingTables.left.has(other) && hasLine(other));
-    return table && { table, end: Infinity, isTurn: false, isNews: true, marks: new Set(), comes: true };
+    if (!table) return undefined;
+    return {
+      table,
+      end: Infinity,
+      due: Infinity,
+      isTurn: false,
+      isNews: true,
+      marks: new Set(),
+      comes: true,
+    };
   }
 
   /** Which table is the most urgent shows only when all have come back. */

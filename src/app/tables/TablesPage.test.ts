@@ -400,8 +400,8 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 1: 5 });
     for (let count = 0; count < 4; count++) tap(250);
     page.selectedIndex = 1;
-    const taken = [250, 250, 250, 600].map(ms => (tap(ms), games[1]!.takesTouch));
-    expect(taken).toEqual([false, false, false, true]);
+    const taken = [250, 250, 250, 200, 600].map(ms => (tap(ms), games[1]!.takesTouch));
+    expect(taken).toEqual([false, false, false, false, true]);
   });
 
   it('takes the taps of who keeps on tapping its buttons before the turn is lost', () => {
@@ -413,8 +413,8 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 1: 5 });
     for (let count = 0; count < 4; count++) tap();
     page.selectedIndex = 1;
-    for (let count = 0; count < 8; count++) tap();
-    expect([games[1]!.takesTouch, tables[1]!.actionTimer.stopTime - performance.now()]).toEqual([true, 2000]);
+    for (let count = 0; count < 5; count++) tap();
+    expect([games[1]!.takesTouch, tables[1]!.actionTimer.stopTime - performance.now()]).toEqual([true, 2750]);
   });
 
   it.each([
@@ -487,6 +487,41 @@ describe('a table that waits for the player', () => {
       Object.assign(tables[Number(index)]!.actionTimer, { running: true, stopTime });
     }
   };
+
+  const openMenu = (page: ReturnType<typeof show>['page']) => {
+    const setMenu = (open: boolean) => Object.assign(page.application, { covered: open, inMenu: open });
+    Object.assign(page.application, { system: { hide: () => setMenu(false) } });
+    setMenu(true);
+  };
+
+  it('leads back to a turn over which he had opened the menu again', () => {
+    const { page, strip, tables } = show('12');
+    const seen = [8, 4.5].map((seconds, index) => {
+      openMenu(page);
+      hurry(tables, { [index]: seconds });
+      return [front(strip, 2200), page.application.covered];
+    });
+    tables[1]!.actionTimer.running = false;
+    expect([...seen, front(strip, 500)]).toEqual([['1', false], ['2', false], '1']);
+  });
+
+  it('closes the menu once for each turn', () => {
+    const { page, strip, tables } = show('123');
+    hurry(tables, { 1: 5.8, 2: 5.9 });
+    const covered = [1, 2, 3].map(() => {
+      openMenu(page);
+      front(strip, 500);
+      return page.application.covered;
+    });
+    expect(covered).toEqual([false, false, true]);
+  });
+
+  it('comes the sooner, the more turns end together', () => {
+    const { page, strip, tables } = show('1234');
+    openMenu(page);
+    hurry(tables, { 1: 14, 2: 14, 3: 14 });
+    expect([front(strip, 1000), front(strip, 1000)]).toEqual(['1', '2']);
+  });
 
   it('comes in its last seconds when the one in front has a turn, but no line', () => {
     const { strip, tables } = show('12');

@@ -169,6 +169,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._locks.set('Closing', false, 'page started');
     this.setStarted(true);
     const { waitingTables, actionTimerService } = NetworkServices;
+    waitingTables.leftAt = undefined;
     listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
     listen.on(Hotkeys.status, { [KeyboardCall.HOTKEY]: keepFromBrowser });
     listen.on(this.strip, {
@@ -182,7 +183,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     // With so little time left it comes by itself: what the finger still taps was meant for the page before.
     const front = waitingTables.look().find(({ table }) => table === NetworkServices.networks.selectedTable);
     const now = performance.now();
-    if (front && front.end - now < LOBBY_CALL_MS && now < waitingTables.busyUntil) {
+    if (front && front.due - now < LOBBY_CALL_MS && now < waitingTables.busyUntil) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
       // A phone's keyboard has lain over it until now.
@@ -409,8 +410,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { covered, system } = this.application;
     const game = tables[this._deck.indexOf(target)]?.game;
     if (!game?.stateIsLoaded) return this._deck.build(target);
-    // Who opens the menu again wants it.
-    if (covered) marks.add('passed');
+    if (covered) marks.add('uncovered');
     system.hide(true);
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     const { focus } = Resolution.stage;

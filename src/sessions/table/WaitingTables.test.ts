@@ -34,6 +34,8 @@ const ask = (table: Table, seconds: number) => (table.end = performance.now() + 
 const go = (table: Table) => {
   waiting.choose(false, table as never);
   hub.selectedTable = table;
+  // The page of the tables has come.
+  waiting.leftAt = undefined;
 };
 
 /** The tables that are news some time later. */
@@ -147,6 +149,22 @@ it('who has left a turn for the lobby in its last seconds, and picks another tab
   expect(news(1)).toBe('');
   go(b);
   expect(news(2)).toBe('a');
+});
+
+it('who goes back to the lobby again and again is fetched to each of two turns once', () => {
+  ask(a, 7);
+  ask(b, 7.5);
+  vi.advanceTimersByTime(1000);
+  const seen = [a, b].map(table => {
+    waiting.leave(table as never, performance.now());
+    const is = news(0.5);
+    waiting.choose(true, b as never);
+    hub.selectedTable = b;
+    waiting.leftAt = undefined;
+    vi.advanceTimersByTime(1000);
+    return is;
+  });
+  expect(seen).toEqual(['b', '']);
 });
 
 it('who comes back from the lobby to a question, and leaves it for another table, is fetched before it is too late', () => {

@@ -21,7 +21,7 @@ const LONGEST_STAY_MS = 10_000;
 export const LAST_CALL_MS = 6000;
 /** With less left the player is led there from whatever he is doing: a table that has just come takes no stray tap. */
 const HURRY_MS = 4500;
-/** Turns that end together are played one after another. */
+/** A turn takes him so long. */
 const TURN_MS = 3000;
 /** From the lobby the way is longer: the tables are drawn anew. */
 export const LOBBY_CALL_MS = LAST_CALL_MS + 2000;
@@ -32,12 +32,17 @@ const SAME_MS = 1000;
 export interface WaitingTable {
   readonly table: HubTable;
   readonly end: number;
+  /** As if it ended then: turns that end together are played one after another. */
+  readonly due: number;
   /** Otherwise he is asked something, also in a turn in which he can't bet. */
   readonly isTurn: boolean;
   /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
   readonly isNews: boolean;
-  /** Of its last seconds, until the time bank gives new ones: the player has turned away in them, or its buttons were freed. */
-  readonly marks: Set<'passed' | 'freed'>;
+  /**
+   * Of its last seconds, until the time bank gives new ones: the player has left it for the lobby, the menu has made way for it,
+   * or its buttons were freed.
+   */
+  readonly marks: Set<'passed' | 'uncovered' | 'freed'>;
 }
 
 interface Wait extends WaitingTable {
@@ -55,6 +60,8 @@ export class WaitingTables extends EventCaller {
   readonly left = new Set<HubTable>();
   /** Until then the player's finger or keys are busy. */
   busyUntil = -Infinity;
+  /** When the player has set out for the lobby. At the tables it is none, and each turn that he had left for it is his again. */
+  leftAt: number | undefined;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
@@ -70,8 +77,9 @@ export class WaitingTables extends EventCaller {
   /** Nothing may come from under the player's finger or keys, or before they have rested for so long, unless a turn would be lost. */
   isBusy(rest = 0): boolean {
     const now = performance.now();
-    const turns = this._waits.filter(({ table, isNews, isTurn }) => isNews && isTurn && hasLine(table));
-    const hurries = turns.some(({ end }, before) => end - now < HURRY_MS + before * TURN_MS);
+    const hurries = this._waits.some(
+      ({ table, due, isNews, isTurn }) => isNews && isTurn && hasLine(table) && due - now < HURRY_MS,
+    );
     return now - rest < this.busyUntil && !hurries;
   }
 
@@ -90,30 +98,36 @@ export class WaitingTables extends EventCaller {
     // Who has played a turn is free for all that he has passed over.
     const isFree = !!this._turn && ends.get(this._turn) === undefined;
     if (isFree) this._chosenAt = -Infinity;
-    const waits = [...ends].flatMap(([table, end]): Wait[] => {
-      if (end === undefined) return [];
+    const waiting = [...ends].flatMap(([table, end]) =>
+      end === undefined ? [] : { table, end, isTurn: isMyTurn(table) && !isDecided(table) },
+    );
+    waiting.sort((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end);
+    let turns = 0;
+    this._waits = waiting.map(({ table, end, isTurn }): Wait => {
       const before = this._waits.find(wait => wait.table === table);
-      const isTurn = isMyTurn(table) && !isDecided(table);
+      const due = isTurn ? end - turns * TURN_MS : end;
+      if (isTurn && hasLine(table)) turns++;
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
       const marks = isSame ? before.marks : new Set<never>();
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
-      const isLate = end - now <= LAST_CALL_MS;
+      const isLate = due - now <= LAST_CALL_MS;
+      const isLeft = marks.has('passed') && (!isTurn || this.leftAt !== undefined);
       const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
-      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !marks.has('passed');
-      return [{ table, end, isTurn, isNews, marks, since: before?.since ?? now, isKnown }];
+      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !isLeft;
+      return { table, end, due, isTurn, isNews, marks, since: before?.since ?? now, isKnown };
     });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
-    return (this._waits = waits.toSorted((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end));
+    return this._waits;
   }
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. The
-   * turns that he had turned away from are his again, and what he is asked at `next`.
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What
+   * he is asked at `next` is his again, also if he had left it for the lobby.
    */
   choose(isCalled = false, next?: HubTable): void {
     this.look();
-    for (const { table, isTurn, marks } of this._waits) if (isTurn || table === next) marks.delete('passed');
+    this._waits.find(({ table }) => table === next)?.marks.delete('passed');
     this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
     this._waits = this._waits.map(wait => ({
@@ -143,9 +157,10 @@ export class WaitingTables extends EventCaller {
    * only just begun as he set out. `from`: what was in front then, and may have closed since.
    */
   leave(from: HubTable | undefined, setOutAt: number): void {
+    this.leftAt = setOutAt;
     const wait = this.look().find(({ table }) => table === from) as Wait | undefined;
     if (!wait || isNew(wait, setOutAt)) return;
-    if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
+    if (!wait.isTurn || wait.due - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 

@@ -35,7 +35,6 @@ interface Switch<T> {
   readonly from: T | null;
   readonly to: T;
   readonly index: number;
-  readonly since: number;
   type: SwitchPageType;
   created: boolean;
   animation?: gsap.core.Timeline;
@@ -63,9 +62,9 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     return this._running?.to;
   }
 
-  /** Since when the target has been on its way, if it has yet to come: that may take as long as the line is silent. */
-  get creatingSince(): number | undefined {
-    return this._running?.created ? undefined : this._running?.since;
+  /** The target has yet to come, which may take as long as the line is silent. */
+  get creating(): boolean {
+    return !!this._running && !this._running.created;
   }
 
   /** A manual switch has its target ready. */
@@ -92,8 +91,7 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
   switchPage(from: T | null, to: T, type: SwitchPageType): void {
     if (this._running) return QVLog.error('[application] Switch on switching..', this);
     if (!this.slidingOf(from)) type = SwitchPageType.INSTANTLY;
-    const index = ++this._switchIndex;
-    const running = (this._running = { from, to, type, index, since: performance.now(), created: false });
+    const running = (this._running = { from, to, type, index: ++this._switchIndex, created: false });
     this._creation.on(to, {
       [SimpleCall.CREATED]: () => void this.created(running),
       [SimpleCall.FAILED]: (_type, _target, message?: string) => this.fail(running, message ?? undefined),
