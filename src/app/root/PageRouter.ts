@@ -249,7 +249,8 @@ export class PageRouter {
   private backToLobby(params?: ViewParams, setOutAt = performance.now()): void {
     const { networks, waitingTables } = NetworkServices;
     const { lobby, selectedTable: front } = networks;
-    const stay = () => this.goAfterTurn(setOutAt + PATIENCE_MS, params);
+    const patientUntil = performance.now() + PATIENCE_MS;
+    const stay = () => this.goAfterTurn(patientUntil, params);
     const go = () => {
       waitingTables.leave(front, setOutAt);
       this._application.back(1, params);
@@ -276,7 +277,7 @@ export class PageRouter {
       if (waitingTables.look().length || waitingTables.isBusy()) return wait();
       if (hasOpened() || application.covered || Resolution.stage.focus) return;
       if (!lobby?.opened || !lobby.connected) return wait();
-      waitingTables.leave(networks.selectedTable, end - PATIENCE_MS);
+      waitingTables.leave(networks.selectedTable, performance.now());
       application.back(1, params);
     };
     wait();

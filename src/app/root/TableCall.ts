@@ -71,6 +71,7 @@ export class TableCall {
   start(): void {
     const { waitingTables } = NetworkServices;
     waitingTables.addEvent(SimpleCall.REFRESH, this.follow, this);
+    waitingTables.isCovered = () => this._application.covered;
     const keepBusy = (time: number) => void (waitingTables.busyUntil = performance.now() + time);
     Resolution.stage.addEvent(MouseCall.DOWN, () => keepBusy(PRESS_MS));
     for (const type of [MouseCall.UP, MouseCall.LEAVE])
@@ -145,11 +146,7 @@ export class TableCall {
     const inLobby = page instanceof LobbyPage;
     const isIdle = inLobby && page.isStill && !locked && !page.decides && !Resolution.stage.focus;
     const decides = !!shown && deciding.includes(shown);
-    // Who opens the menu again wants it.
-    const isWanted = ({ marks }: WaitingTable) => covered && marks.has('uncovered');
-    const ready = waiting.flatMap(wait =>
-      hasLine(wait.table) ? { ...wait, isNews: wait.isNews && !isWanted(wait) } : [],
-    );
+    const ready = waiting.filter(({ table }) => hasLine(table));
     // A turn elsewhere in which he can't bet brings him there in time, too.
     const turns = ready.filter(({ table }) => isMyTurn(table)).length;
     const front = waiting.find(({ table }) => table === shown);
@@ -183,6 +180,7 @@ export class TableCall {
       due: Infinity,
       isTurn: false,
       isNews: true,
+      isLeft: false,
       marks: new Set(),
       comes: true,
     };

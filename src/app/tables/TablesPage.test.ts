@@ -520,7 +520,14 @@ describe('a table that waits for the player', () => {
     const { page, strip, tables } = show('1234');
     openMenu(page);
     hurry(tables, { 1: 14, 2: 14, 3: 14 });
-    expect([front(strip, 1000), front(strip, 1000)]).toEqual(['1', '2']);
+    const seen = [front(strip, 1000), front(strip, 1000)];
+    // Who opens it again after the first has yet to see the others.
+    for (const index of [1, 2]) {
+      tables[index]!.actionTimer.running = false;
+      openMenu(page);
+      seen.push(front(strip));
+    }
+    expect(seen).toEqual(['1', '2', '3', '4']);
   });
 
   it('comes in its last seconds when the one in front has a turn, but no line', () => {
@@ -665,7 +672,8 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 0: 6, 1: 21 });
     vi.advanceTimersByTime(1000);
     NetworkServices.waitingTables.leave(NetworkServices.networks.selectedTable, performance.now());
-    expect(NetworkServices.waitingTables.look().map(({ isNews }) => isNews)).toEqual([false, true]);
+    const told = NetworkServices.waitingTables.look().filter(({ isNews }) => isNews);
+    expect(told.map(({ table }) => table)).toEqual([tables[1]]);
   });
 
   it('comes after one that was left with less time', () => {

@@ -395,7 +395,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       if (!this._locks.any) this._deck.buildNext(waiting);
     }
     const wait = waiting.find(({ table }) => table === shown?.network);
-    if (shown && wait && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
+    if (shown && wait && !wait.isLeft && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
     if (!rests) return true;
     if (this.removeClosed()) return false;
     const over = this._deck.tables.find(table => table !== shown && isDone(table));
@@ -410,6 +410,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { covered, system } = this.application;
     const game = tables[this._deck.indexOf(target)]?.game;
     if (!game?.stateIsLoaded) return this._deck.build(target);
+    // Who opens the menu again wants it.
     if (covered) marks.add('uncovered');
     system.hide(true);
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);

@@ -10,7 +10,14 @@ const wait = (tables: string) =>
   [...tables.matchAll(/(\.*)(\w)(\??)/g)].map(([, late = '', name = '', asks]) => {
     const table = name.toLowerCase();
     const end = [9000, 5000, 1000][late.length];
-    return { table, end, due: end, isTurn: !asks, isNews: name !== table } as unknown as WaitingTable;
+    return {
+      table,
+      end,
+      due: end,
+      isLeft: false,
+      isTurn: !asks,
+      isNews: name !== table,
+    } as unknown as WaitingTable;
   });
 
 it.each([

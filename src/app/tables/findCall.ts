@@ -23,9 +23,9 @@ export function findCall(waiting: readonly WaitingTable[], front?: HubTable, wit
   // In a turn he is told of a question that is over sooner.
   const first = ahead[0] ?? inTime.find(({ end }) => end < inTime[0]!.end);
   if (!first) return undefined;
-  const late = ahead.filter(({ due }) => due - now <= within);
+  const late = ahead.filter(({ due, isLeft }) => due - now <= within && !isLeft);
   const news = late.find(({ isNews }) => isNews);
-  // The marks are those of the one that calls, also where another has to be played before.
-  const { marks } = news ?? first;
-  return { ...(news && !late[0]!.isTurn ? news : first), marks, comes: !!news };
+  // Where another turn has to be played before, that is as urgent.
+  const { due } = news ?? first;
+  return { ...(news && !late[0]!.isTurn ? news : first), due, comes: !!news };
 }

@@ -61,7 +61,7 @@ export class FrontTable {
     const { waitingTables } = NetworkServices;
     if (why === 'comes') {
       if (this._table && this._table !== table) waitingTables.left.add(this._table);
-    } else if (table.opened) waitingTables.choose(why === 'called', table);
+    } else if (table.opened) waitingTables.choose(why === 'called');
     if (why !== 'comes' && table !== this._table) this.wish = undefined;
     this.put(table, why);
     this._hub.callEvent(SimpleCall.SELECT, table);

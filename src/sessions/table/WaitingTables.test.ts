@@ -32,7 +32,7 @@ beforeEach(() => {
 const ask = (table: Table, seconds: number) => (table.end = performance.now() + 1000 * seconds);
 
 const go = (table: Table) => {
-  waiting.choose(false, table as never);
+  waiting.choose();
   hub.selectedTable = table;
   // The page of the tables has come.
   waiting.leftAt = undefined;
@@ -151,6 +151,31 @@ it('who has left a turn for the lobby in its last seconds, and picks another tab
   expect(news(2)).toBe('a');
 });
 
+it('who has left a turn for the lobby is fetched to another first, and to that one if he then has more time than he knew', () => {
+  ask(a, 7);
+  vi.advanceTimersByTime(1000);
+  waiting.leave(a as never, performance.now());
+  ask(b, 8);
+  expect([news(0.3), waiting.look()[0]!.table]).toEqual(['b', b]);
+  ask(a, 9.8);
+  ask(b, 9);
+  vi.advanceTimersByTime(800);
+  waiting.leave(a as never, performance.now());
+  b.end = -1;
+  expect(news(1)).toBe('a');
+});
+
+it('who has set out from a question, but stays, as the lobby does not come, is fetched to it from another table', () => {
+  ask(a, 40);
+  a.asks = true;
+  vi.advanceTimersByTime(1000);
+  waiting.leave(a as never, performance.now());
+  waiting.leftAt = undefined;
+  expect(news(1)).toBe('a');
+  go(b);
+  expect([news(20), news(13)]).toEqual(['', 'a']);
+});
+
 it('who goes back to the lobby again and again is fetched to each of two turns once', () => {
   ask(a, 7);
   ask(b, 7.5);
@@ -158,7 +183,7 @@ it('who goes back to the lobby again and again is fetched to each of two turns o
   const seen = [a, b].map(table => {
     waiting.leave(table as never, performance.now());
     const is = news(0.5);
-    waiting.choose(true, b as never);
+    waiting.choose(true);
     hub.selectedTable = b;
     waiting.leftAt = undefined;
     vi.advanceTimersByTime(1000);

@@ -38,6 +38,8 @@ export interface WaitingTable {
   readonly isTurn: boolean;
   /** The player has to be told: he doesn't know it yet, or it will soon be too late. */
   readonly isNews: boolean;
+  /** Where he is now he wants to be, although this one waits. */
+  readonly isLeft: boolean;
   /**
    * Of its last seconds, until the time bank gives new ones: the player has left it for the lobby, the menu has made way for it,
    * or its buttons were freed.
@@ -62,6 +64,8 @@ export class WaitingTables extends EventCaller {
   busyUntil = -Infinity;
   /** When the player has set out for the lobby. At the tables it is none, and each turn that he had left for it is his again. */
   leftAt: number | undefined;
+  /** Whether the menu lies over the page. */
+  isCovered = (): boolean => false;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
   /** The selected table, in the player's turn. */
@@ -98,36 +102,41 @@ export class WaitingTables extends EventCaller {
     // Who has played a turn is free for all that he has passed over.
     const isFree = !!this._turn && ends.get(this._turn) === undefined;
     if (isFree) this._chosenAt = -Infinity;
-    const waiting = [...ends].flatMap(([table, end]) =>
-      end === undefined ? [] : { table, end, isTurn: isMyTurn(table) && !isDecided(table) },
-    );
-    waiting.sort((a, b) => Number(b.isTurn) - Number(a.isTurn) || a.end - b.end);
-    let turns = 0;
-    this._waits = waiting.map(({ table, end, isTurn }): Wait => {
+    const atTables = this.leftAt === undefined;
+    const isCovered = atTables && this.isCovered();
+    const waits = [...ends].flatMap(([table, end]) => {
+      if (end === undefined) return [];
       const before = this._waits.find(wait => wait.table === table);
-      const due = isTurn ? end - turns * TURN_MS : end;
-      if (isTurn && hasLine(table)) turns++;
+      const isTurn = isMyTurn(table) && !isDecided(table);
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
-      const marks = isSame ? before.marks : new Set<never>();
+      const marks: Wait['marks'] = isSame ? before.marks : new Set();
+      if (atTables && table === selectedTable) marks.delete('passed');
+      const isLeft = (isCovered && marks.has('uncovered')) || (marks.has('passed') && !(atTables && isTurn));
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
-      const isLate = due - now <= LAST_CALL_MS;
-      const isLeft = marks.has('passed') && (!isTurn || this.leftAt !== undefined);
-      const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
-      const isNews = now - this._chosenAt >= stay && (!isKnown || isLate) && !isLeft;
-      return { table, end, due, isTurn, isNews, marks, since: before?.since ?? now, isKnown };
+      return { table, end, isTurn, isLeft, isKnown, marks, since: before?.since ?? now };
     });
+    const rank = ({ isTurn, isLeft }: (typeof waits)[number]) => (isTurn ? Number(isLeft) : 2);
+    let turns = 0;
+    this._waits = waits
+      .toSorted((a, b) => rank(a) - rank(b) || a.end - b.end)
+      .map(wait => {
+        const { table, end, isTurn, isLeft, isKnown } = wait;
+        const due = isTurn ? end - turns * TURN_MS : end;
+        if (isTurn && hasLine(table)) turns++;
+        const isLate = due - now <= LAST_CALL_MS;
+        const stay = Math.min((end - now) * STAY_PART, LONGEST_STAY_MS);
+        return { ...wait, due, isNews: now - this._chosenAt >= stay && (!isKnown || isLate) && !isLeft };
+      });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return this._waits;
   }
 
   /**
    * To be called just before the player goes to a table that he has chosen himself: he knows which others wait, unless the one
-   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself. What
-   * he is asked at `next` is his again, also if he had left it for the lobby.
+   * that he leaves has only just begun to. `isCalled`: he follows a call, and is led back, as if it had come by itself.
    */
-  choose(isCalled = false, next?: HubTable): void {
+  choose(isCalled = false): void {
     this.look();
-    this._waits.find(({ table }) => table === next)?.marks.delete('passed');
     this._chosenAt = performance.now();
     const { selectedTable } = NetworkServices.networks;
     this._waits = this._waits.map(wait => ({
@@ -160,7 +169,7 @@ export class WaitingTables extends EventCaller {
     this.leftAt = setOutAt;
     const wait = this.look().find(({ table }) => table === from) as Wait | undefined;
     if (!wait || isNew(wait, setOutAt)) return;
-    if (!wait.isTurn || wait.due - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
+    if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 
