@@ -30,6 +30,7 @@ test.each([
   ['wide filters', `<filter id="f">${'<feConvolveMatrix/>'.repeat(20)}</filter><g filter="url(#f)"/>`],
   ['blurs', `<filter id="f">${'<feDropShadow/>'.repeat(9)}</filter>${'<g filter="url(#f)"/>'.repeat(9)}`],
   ['layers over layers', '<g opacity=".9"><path/></g>'.repeat(2000)],
+  ['masks in styles', '<g style="mask-image:linear-gradient(red,blue)"/>'.repeat(400)],
   ['filters in styles', '<g filter="blur(9px) blur(9px)"/>'.repeat(300)],
   ['pictures within a picture', '<image href=" Da&#9;ta:image/SVG+xml,x"/>'],
   ...['%61', 'a;', "a'", 'a b', 'a)', 'a#', 'a&#10;'].map(name => [

@@ -109,6 +109,7 @@ function styleCost(property: string, value: string): number {
   // An address is followed.
   if (/^(1|none|normal|url\([^)]*\))$/.test(value)) return 0;
   if (/^(opacity|mix-blend-mode)$/.test(property)) return LAYER_COST;
+  if (property.includes('mask')) return AREA_COST * (value.split('(').length - 1);
   return /(filter|shadow)$/.test(property) ? (BLUR_COST / 2) * value.split(/[(,]/).length : 0;
 }
 
