@@ -82,13 +82,23 @@ it('neither an error for something else nor a way elsewhere lets an order be pai
   const { switches } = visit.practice;
   switches.slow.RegisterTournamentPlayer = 20_000;
   register();
-  switches.sendFrame('<Error code="003" description="Unknown"/>', { place: 'tournament' });
+  for (const code of ['024', '003'])
+    switches.sendFrame(`<Error code="${code}" description="No such buddy"/>`, { place: 'tournament' });
   await visit.pass(5000);
   networks.stopTournament(TOURNAMENT);
   expect(networks.openTournament(TOURNAMENT)).toBe(network);
   expect([register(), requests()]).toEqual([['lost'], 1]);
   await visit.pass(20_000);
   expect([network.destroyed, networks.tournaments]).toEqual([true, []]);
+});
+
+it("a windfall's entry stays open whatever the lobby tells of another tournament", async () => {
+  const { orders } = await visit.enter();
+  const windfall = { entryIds: [], entriesList: 'MyTournaments', orders } as never;
+  const register = () => place(orders, entryOrder(windfall, '7'), () => {});
+  register();
+  await visit.tell('<TournamentPlayerRegistered tournamentId="2002"/>');
+  expect(register()).toEqual(['open']);
 });
 
 it('an entry to which the server only says that it has failed locks nothing, and can be ordered again', async () => {

@@ -186,6 +186,18 @@ it.each([
   );
 });
 
+it('a lobby that fails to come leaves the player in his games', async () => {
+  const hall = await sitDown(2);
+  hall.lobbyDelay = 100_000;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(4000);
+  await player.toLobby();
+  await client.pass(300);
+  client.application['_stack'].views.at(-1)!.page!['initializeFailed']('No answer');
+  await client.pass(3000);
+  expect([seen(), NetworkServices.session.loggedIn]).toEqual(['101 true', true]);
+});
+
 it('a lobby that was asked for on a dead line does not slide over a turn that begins as that is back', async () => {
   const hall = await sitDown(1);
   await loseLine();

@@ -530,6 +530,12 @@ describe('a table that waits for the player', () => {
     expect(seen).toEqual(['1', '2', '3', '4']);
   });
 
+  it('takes nobody from his own turn, also when of two others only one can still be played', () => {
+    const { strip, tables } = show('123');
+    hurry(tables, { 0: 12, 1: 5, 2: 5 });
+    expect([front(strip, 2000), front(strip, 500)]).toEqual(['1', '1']);
+  });
+
   it('comes in its last seconds when the one in front has a turn, but no line', () => {
     const { strip, tables } = show('12');
     tables[0]!.connected = false;

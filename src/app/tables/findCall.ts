@@ -23,7 +23,8 @@ export function findCall(waiting: readonly WaitingTable[], front?: HubTable, wit
   // In a turn he is told of a question that is over sooner.
   const first = ahead[0] ?? inTime.find(({ end }) => end < inTime[0]!.end);
   if (!first) return undefined;
-  const late = ahead.filter(({ due, isLeft }) => due - now <= within && !isLeft);
+  // Of turns that end together one may be due already.
+  const late = within ? ahead.filter(({ due, isLeft }) => due - now <= within && !isLeft) : [];
   const news = late.find(({ isNews }) => isNews);
   // Where another turn has to be played before, that is as urgent.
   const { due } = news ?? first;

@@ -3,7 +3,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import type { Order } from '../LineOrders';
 import type { TournamentLobbyConnection } from './TournamentLobbyConnection';
 
-/** Only an order can be refused for its password. */
+/** On a tournament's own line only an order can be refused for its password. */
 const PASSWORD_ERRORS = ['022', '023'];
 
 export const [ENTERED, LEFT] = ['TournamentPlayerRegistered', 'TournamentPlayerUnregistered'] as const;
@@ -15,6 +15,7 @@ export function entryOrder(
   leaving: readonly string[] = [],
 ): Omit<Order, 'tell'> {
   const before = network.entryIds;
+  const { lobby } = NetworkServices.networks;
   return {
     name: gameId,
     paid: true,
@@ -24,7 +25,7 @@ export function entryOrder(
       const { tournamentId = gameId, windfallId = tournamentId } = $ ?? {};
       return [tournamentId, windfallId].includes(gameId);
     },
-    refusals: PASSWORD_ERRORS,
+    refusals: network.orders === lobby?.orders ? [] : PASSWORD_ERRORS,
     list: network.entriesList,
     look: () => {
       network.updateInfo();
