@@ -516,6 +516,15 @@ describe('a table that waits for the player', () => {
     expect(covered).toEqual([false, false, true]);
   });
 
+  it('leaves the menu to who opens it over the last seconds of his turn', () => {
+    const { page, tables } = show('1');
+    hurry(tables, { 0: 5.5 });
+    vi.advanceTimersByTime(1000);
+    openMenu(page);
+    vi.advanceTimersByTime(3000);
+    expect(page.application.covered).toBe(true);
+  });
+
   it('comes the sooner, the more turns end together', () => {
     const { page, strip, tables } = show('1234');
     openMenu(page);

@@ -1,8 +1,5 @@
 import type { HubTable } from '../../sessions/hub/connections';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
-
-/** In less time nobody gets there and answers. */
-const REACH_MS = 1500;
+import { REACH_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
 
 export interface Call extends WaitingTable {
   /** The table comes to the front by itself. Otherwise it calls with a button. */

@@ -1,6 +1,7 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { NetworkServices } from '../../services/NetworkServices';
 import { hasLine, isMyTurn } from '../table/questions';
+import { REACH_MS } from '../table/WaitingTables';
 import type { HubTable } from './connections';
 
 /** Why a table comes forward: the player has chosen it, he follows its call, or it comes by itself. */
@@ -84,7 +85,10 @@ export class FrontTable {
   /** The player is on his way to the tables. What he waits for there comes after a running turn. */
   approach(): void {
     this.leaveClosed();
-    const turn = NetworkServices.waitingTables.look().find(({ table, isTurn }) => isTurn && hasLine(table));
+    const now = performance.now();
+    const turn = NetworkServices.waitingTables
+      .look()
+      .find(({ table, end, isTurn }) => isTurn && hasLine(table) && end - now > REACH_MS);
     if (turn && this._wanted) this._table = turn.table;
     this.look();
   }

@@ -21,6 +21,8 @@ const LONGEST_STAY_MS = 10_000;
 export const LAST_CALL_MS = 6000;
 /** With less left the player is led there from whatever he is doing: a table that has just come takes no stray tap. */
 const HURRY_MS = 4500;
+/** In less time nobody gets there and answers. */
+export const REACH_MS = 1500;
 /** A turn takes him so long. */
 const TURN_MS = 3000;
 /** From the lobby the way is longer: the tables are drawn anew. */
@@ -111,7 +113,8 @@ export class WaitingTables extends EventCaller {
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
       const marks: Wait['marks'] = isSame ? before.marks : new Set();
       if (atTables && table === selectedTable) marks.delete('passed');
-      const isLeft = (isCovered && marks.has('uncovered')) || (marks.has('passed') && !(atTables && isTurn));
+      const hasComeForth = marks.has('uncovered') || (marks.has('freed') && table === selectedTable);
+      const isLeft = (isCovered && hasComeForth) || (marks.has('passed') && !(atTables && isTurn));
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
       return { table, end, isTurn, isLeft, isKnown, marks, since: before?.since ?? now };
     });
