@@ -525,6 +525,20 @@ describe('a table that waits for the player', () => {
     expect(page.application.covered).toBe(true);
   });
 
+  it('closes the menu again in its own last seconds if it had called sooner, as another ended with it', () => {
+    const { page, strip, tables } = show('123');
+    openMenu(page);
+    hurry(tables, { 1: 12, 2: 12.2 });
+    const seen = [front(strip, 4000)];
+    openMenu(page);
+    tables[2]!.connected = false;
+    for (const ms of [500, 1000]) {
+      front(strip, ms);
+      seen.push(String(page.application.covered));
+    }
+    expect(seen).toEqual(['2', 'true', 'false']);
+  });
+
   it('comes the sooner, the more turns end together', () => {
     const { page, strip, tables } = show('1234');
     openMenu(page);

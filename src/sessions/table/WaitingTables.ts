@@ -51,6 +51,8 @@ export interface WaitingTable {
 
 interface Wait extends WaitingTable {
   readonly since: number;
+  /** It would call the player also if it was the only one. */
+  readonly isLast: boolean;
   /** The player has chosen another table although this one waited. */
   readonly isKnown: boolean;
 }
@@ -111,12 +113,15 @@ export class WaitingTables extends EventCaller {
       const before = this._waits.find(wait => wait.table === table);
       const isTurn = isMyTurn(table) && !isDecided(table);
       const isSame = before && end - before.end < SAME_MS && (before.isTurn || !isTurn);
-      const marks: Wait['marks'] = isSame ? before.marks : new Set();
+      const wasLast = !!isSame && before.isLast;
+      const isLast = wasLast || (isTurn && end - now <= (atTables ? LAST_CALL_MS : LOBBY_CALL_MS));
+      // What he has left sooner, as others end with it, still has its own last seconds.
+      const marks: Wait['marks'] = isSame && isLast === wasLast ? before.marks : new Set();
       if (atTables && table === selectedTable) marks.delete('passed');
       const hasComeForth = marks.has('uncovered') || (marks.has('freed') && table === selectedTable);
       const isLeft = (isCovered && hasComeForth) || (marks.has('passed') && !(atTables && isTurn));
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
-      return { table, end, isTurn, isLeft, isKnown, marks, since: before?.since ?? now };
+      return { table, end, isTurn, isLeft, isKnown, isLast, marks, since: before?.since ?? now };
     });
     const rank = ({ isTurn, isLeft }: (typeof waits)[number]) => (isTurn ? Number(isLeft) : 2);
     let turns = 0;
