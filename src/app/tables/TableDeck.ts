@@ -1,7 +1,7 @@
 import { gsap } from 'gsap';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Delay } from '../../core/time/Delay';
-import { letTapPass } from '../../display/input/letTapPass';
+import { GONE, letTapPass } from '../../display/input/letTapPass';
 import { objectContained } from '../../display/objects/objectContained';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
@@ -18,15 +18,18 @@ const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
-/** So long it takes to see which table has come, once it stands still. */
-const SEEN_MS = 600;
+/**
+ * After a table has come unasked. `seen`: so long it takes to see that, once it stands still. `longest`: who still taps after so long,
+ * or half of the time that is left, means what he sees. `pause`: so much longer he has to rest than between two taps.
+ */
+const COMING = { seen: 600, longest: 1000, pause: 0 };
+/** What lay over it has gone by itself, such as a replay, and with it the buttons that the player was tapping. */
+const UNCOVERED = { seen: GONE * 1000, longest: 2000, pause: 300 };
 /** Who has little time left has to hurry: no more than this part of it goes by. */
 const SEEN_PART = 1 / 5;
 const LEAST_SEEN_MS = 200;
 const LONGEST_SLIDE_MS = 3000;
 const REST_LOOK_MS = 100;
-/** Who still taps after so long, or half of the time that is left, means what he sees. */
-const LONGEST_REST_MS = 1000;
 /** What the player answers with is faint as long as it takes no touch. */
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
@@ -34,7 +37,7 @@ const FAINT = 0.35;
 const CHOICES =
   /^(betSlider|selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
 
-const isTouching = () => performance.now() < NetworkServices.waitingTables.busyUntil;
+const isTouching = (pause = 0) => performance.now() - pause < NetworkServices.waitingTables.busyUntil;
 
 /**
  * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long
@@ -53,6 +56,7 @@ export class TableDeck {
   private _isComing = false;
   /** Until then one that came from under his finger, as the turn would have been lost, waits for that to rest. */
   private _restsBy = -Infinity;
+  private _pause = 0;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -154,16 +158,19 @@ export class TableDeck {
 
   /** The table stands in front. */
   show(index: number): void {
+    const { seen, longest, pause } = index === this.selectedIndex ? UNCOVERED : COMING;
     this.selectedIndex = this.positions = index;
     // Touches that come too soon end here, too: they must not make the wait longer.
     if (this._isComing) {
       const end = this.shown && awaitsMeUntil(this.shown.network);
       // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
-      const time = gsap.utils.clamp(LEAST_SEEN_MS, SEEN_MS, timeLeft * SEEN_PART);
-      this._restsBy = Math.min(this._restsBy, performance.now() + Math.min(LONGEST_REST_MS, timeLeft / 2));
+      const time = gsap.utils.clamp(LEAST_SEEN_MS, seen, timeLeft * SEEN_PART);
+      this._pause = pause;
+      if (pause && isTouching(pause)) this._restsBy = Infinity;
+      this._restsBy = Math.min(this._restsBy, performance.now() + Math.min(longest, timeLeft / 2));
       this.ignoreTouches(time);
-      if (this.shown) letTapPass(this.shown.game, time / 1000, { parts: CHOICES });
+      if (this.shown) letTapPass(this.shown.game, time / 1000, pause ? undefined : { parts: CHOICES });
     }
     this._isComing = false;
     this.drawPositions();
@@ -204,7 +211,8 @@ export class TableDeck {
   private ignoreTouches(time: number): void {
     this._called?.destructor();
     this._called = Delay.wait(time, () => {
-      if (isTouching() && performance.now() < this._restsBy) return this.ignoreTouches(REST_LOOK_MS);
+      if (isTouching(this._pause) && performance.now() < this._restsBy)
+        return this.ignoreTouches(REST_LOOK_MS);
       this._called = undefined;
       this.drawAnswers(1);
       this.drawPositions();

@@ -331,7 +331,7 @@ it("no late letter presses the strip or a turn's buttons when a phone's keyboard
   page.selectedIndex = 1;
   seen.push(taken());
   expect(seen).toEqual(Array(2).fill([false, false, true]));
-  expect(letTapPass.mock.calls).toEqual([['controlsArea'], ...Array(2).fill(['controlsArea', 1])]);
+  expect(letTapPass.mock.calls).toEqual([['controlsArea', 0.8], ...Array(2).fill(['controlsArea', 1])]);
 });
 
 const close = (index: number) => {
@@ -404,6 +404,22 @@ describe('a table that waits for the player', () => {
     expect(taken).toEqual([false, false, false, false, true]);
   });
 
+  it('takes nothing from who taps on in the rhythm in which he steps through a replay, which has made way for his turn', () => {
+    const { page, tables } = show('1');
+    hurry(tables, { 0: 5 });
+    const tap = (ms: number) => {
+      for (const type of ['mouseDown', 'mouseUp']) Resolution.stage.callEvent(type);
+      vi.advanceTimersByTime(ms);
+    };
+    tap(300);
+    page['_deck'].call();
+    page['_deck'].show(0);
+    const slider = { name: 'betSlider', parent: { parent: null } };
+    const passes = () => letsTapPass(games[0]!, performance.now(), slider) || !games[0]!.takesTouch;
+    const passed = [450, 450, 450, 450, 800].map(ms => (tap(ms), passes()));
+    expect(passed).toEqual([true, true, true, true, false]);
+  });
+
   it('takes the taps of who keeps on tapping its buttons before the turn is lost', () => {
     const { page, tables } = show('12');
     const tap = () => {
@@ -440,7 +456,7 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 0: 7 });
     NetworkServices.waitingTables.busyUntil = performance.now() + 400;
     page.start();
-    const taken = [0, 600].map(ms => {
+    const taken = [0, 800].map(ms => {
       vi.advanceTimersByTime(ms);
       return [games[0]!.takesTouch, strip.takesTouch];
     });
@@ -822,9 +838,9 @@ it('the menu makes way for a question below it, but stays when the player opens 
 });
 
 it.each([
-  ['the menu, which makes way for his turn', 0],
-  ['what he had before him when another table came', 1],
-])('a way back that was meant for %s leads nobody away from it', (_what, index) => {
+  ['the menu, which makes way for his turn', 0, 700],
+  ['what he had before him when another table came', 1, 500],
+])('a way back that was meant for %s leads nobody away from it', (_what, index, time) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { page, strip, tables } = show('12');
   const { application } = page;
@@ -835,7 +851,7 @@ it.each([
   vi.advanceTimersByTime(250);
   expect([application.covered, strip.selectedIndex]).toEqual([false, index]);
   page.selectedIndex = index;
-  const passes = [0, 500, 200].map(ms => (vi.advanceTimersByTime(ms), button.close()));
+  const passes = [0, time, 200].map(ms => (vi.advanceTimersByTime(ms), button.close()));
   expect(passes).toEqual([true, true, false]);
 });
 

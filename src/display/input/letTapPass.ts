@@ -1,5 +1,7 @@
 /** How long a finger needs that is on its way. In seconds. */
 export const REACTION = 0.3;
+/** How long it takes to see that what one was about to tap has gone by itself. In seconds. */
+export const GONE = 0.8;
 /** The second half of a double tap is meant for what the first has found. In seconds. */
 export const DOUBLE_TAP = 0.6;
 

@@ -22,7 +22,7 @@ export const LAST_CALL_MS = 6000;
 /** With less left the player is led there from whatever he is doing: a table that has just come takes no stray tap. */
 const HURRY_MS = 4500;
 /** In less time nobody gets there and answers. */
-export const REACH_MS = 1500;
+export const REACH_MS = 2000;
 /** A turn takes him so long. */
 const TURN_MS = 3000;
 /** From the lobby the way is longer: the tables are drawn anew. */

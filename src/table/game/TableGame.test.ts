@@ -462,7 +462,7 @@ describe('what the server tells', () => {
     for (const id of opened) game.interaction.showDialog({ id });
     makeWayForTurn(game, true);
     expect([...game.layer.dialogs.keys()]).toEqual(opened.slice(2));
-    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea');
+    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 0.8);
   });
 
   it('does not ask who comes from another table for his turn whether he wants to leave', () => {
