@@ -18,13 +18,6 @@ const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
-/**
- * After a table has come unasked. `seen`: so long it takes to see that, once it stands still. `longest`: who still taps after so long,
- * or half of the time that is left, means what he sees. `pause`: so much longer he has to rest than between two taps.
- */
-const COMING = { seen: 600, longest: 1000, pause: 0 };
-/** What lay over it has gone by itself, such as a replay, and with it the buttons that the player was tapping. */
-const UNCOVERED = { seen: GONE * 1000, longest: 2000, pause: 300 };
 /** Who has little time left has to hurry: no more than this part of it goes by. */
 const SEEN_PART = 1 / 5;
 const LEAST_SEEN_MS = 200;
@@ -34,8 +27,16 @@ const REST_LOOK_MS = 100;
 const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
 const FAINT = 0.35;
 /** What he chooses with listens at once: the answer that follows must not go out without his choice. */
-const CHOICES =
-  /^(betSlider|selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
+const LISTS =
+  /^(selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
+const CHOICES = new RegExp(`^betSlider$|${LISTS.source}`);
+/**
+ * After a table has come unasked. `seen`: so long it takes to see that, once it stands still. `longest`: who still taps after so long,
+ * or half of the time that is left, means what he sees. `pause`: so much longer he has to rest than between two taps.
+ */
+const COMING = { seen: 600, longest: 1000, pause: 0, parts: CHOICES };
+/** What lay over it has gone by itself, such as a replay, and with it the buttons that the player was tapping. */
+const UNCOVERED = { seen: GONE * 1000, longest: 2000, pause: 300, parts: LISTS };
 
 const isTouching = (pause = 0) => performance.now() - pause < NetworkServices.waitingTables.busyUntil;
 
@@ -56,7 +57,8 @@ export class TableDeck {
   private _isComing = false;
   /** Until then one that came from under his finger, as the turn would have been lost, waits for that to rest. */
   private _restsBy = -Infinity;
-  private _pause = 0;
+  /** How the last one has come. */
+  private _coming = COMING;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
 
@@ -147,10 +149,14 @@ export class TableDeck {
     Resolution.registerAnimation(this._leaving.tween);
   }
 
-  /** A table comes unasked: a touch that was meant for the one before must not press a button of it. */
-  call(): void {
+  /**
+   * A table comes unasked: a touch that was meant for the one before must not press a button of it. `uncovers`: it was there, and
+   * something lay over it.
+   */
+  call(uncovers = false): void {
     this._isComing = true;
-    this._restsBy = isTouching() ? Infinity : -Infinity;
+    this._coming = uncovers ? UNCOVERED : COMING;
+    this._restsBy = isTouching(this._coming.pause) ? Infinity : -Infinity;
     letTapPass(this._content);
     this.ignoreTouches(LONGEST_SLIDE_MS);
     this.drawAnswers(FAINT);
@@ -158,19 +164,17 @@ export class TableDeck {
 
   /** The table stands in front. */
   show(index: number): void {
-    const { seen, longest, pause } = index === this.selectedIndex ? UNCOVERED : COMING;
     this.selectedIndex = this.positions = index;
     // Touches that come too soon end here, too: they must not make the wait longer.
     if (this._isComing) {
+      const { seen, longest, parts } = this._coming;
       const end = this.shown && awaitsMeUntil(this.shown.network);
       // The player may have come without being asked for anything there.
       const timeLeft = (end || Infinity) - performance.now();
       const time = gsap.utils.clamp(LEAST_SEEN_MS, seen, timeLeft * SEEN_PART);
-      this._pause = pause;
-      if (pause && isTouching(pause)) this._restsBy = Infinity;
       this._restsBy = Math.min(this._restsBy, performance.now() + Math.min(longest, timeLeft / 2));
       this.ignoreTouches(time);
-      if (this.shown) letTapPass(this.shown.game, time / 1000, pause ? undefined : { parts: CHOICES });
+      if (this.shown) letTapPass(this.shown.game, time / 1000, { parts });
     }
     this._isComing = false;
     this.drawPositions();
@@ -211,7 +215,7 @@ export class TableDeck {
   private ignoreTouches(time: number): void {
     this._called?.destructor();
     this._called = Delay.wait(time, () => {
-      if (isTouching(this._pause) && performance.now() < this._restsBy)
+      if (isTouching(this._coming.pause) && performance.now() < this._restsBy)
         return this.ignoreTouches(REST_LOOK_MS);
       this._called = undefined;
       this.drawAnswers(1);

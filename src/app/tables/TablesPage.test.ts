@@ -412,7 +412,7 @@ describe('a table that waits for the player', () => {
       vi.advanceTimersByTime(ms);
     };
     tap(300);
-    page['_deck'].call();
+    page['_deck'].call(true);
     page['_deck'].show(0);
     const slider = { name: 'betSlider', parent: { parent: null } };
     const passes = () => letsTapPass(games[0]!, performance.now(), slider) || !games[0]!.takesTouch;
@@ -456,7 +456,7 @@ describe('a table that waits for the player', () => {
     hurry(tables, { 0: 7 });
     NetworkServices.waitingTables.busyUntil = performance.now() + 400;
     page.start();
-    const taken = [0, 800].map(ms => {
+    const taken = [0, 600].map(ms => {
       vi.advanceTimersByTime(ms);
       return [games[0]!.takesTouch, strip.takesTouch];
     });

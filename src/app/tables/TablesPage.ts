@@ -423,7 +423,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       else if (written && written.network !== target) focus.focus();
     }
     if (game.interaction) closeTelling(game.interaction);
-    this._deck.call();
+    this._deck.call(target === shown?.network);
     // Only the menu lay over it.
     if (target === shown?.network && !this.replay) this._deck.show(this._deck.selectedIndex);
     else this.strip.select(target, 'comes');
@@ -439,7 +439,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (buys) this._buyIn.cancel();
     if (this.interaction?.hideDialogs() || buys || inMenu) {
       system.hide(true);
-      this._deck.call();
+      this._deck.call(true);
       this._deck.show(this._deck.selectedIndex);
     }
     if (makeWayForTurn(table.game, true)) this.letLetterPass(table.game);

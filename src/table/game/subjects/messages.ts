@@ -4,7 +4,7 @@ import { AppInfo } from '../../../core/environment/AppInfo';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { Screening } from '../../../core/xml/Screening';
 import type { InteractionNode } from '../../../dialogs/layer/InteractionNode';
-import { GONE } from '../../../display/input/letTapPass';
+import { GONE, REACTION } from '../../../display/input/letTapPass';
 import { DisplayUtils } from '../../../display/objects/DisplayUtils';
 import { Resolution } from '../../../display/stage/Resolution';
 import type { Dialog } from '../../../net/dialogs/Dialog';
@@ -124,7 +124,8 @@ export function makeWayForTurn(
     closeTelling(interaction),
     (isLate || !takesTouch) && interaction.hideDialog(Ui.DIALOG_LEAVE_TABLE),
   ];
-  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', GONE);
+  // One that has just come lets taps pass itself.
+  if (closed.includes(true)) actionsManager?.letTapPass('controlsArea', takesTouch ? GONE : REACTION);
   return !!editor;
 }
 
