@@ -162,11 +162,16 @@ export class WaitingTables extends EventCaller {
     return this._waits.some(wait => wait.table === table && isNew(wait));
   }
 
-  /** The table in front has begun to wait since then: a player who had set out before doesn't leave its turn knowingly. */
+  /**
+   * The table in front has begun to wait since then, or the last seconds of its turn have begun: a player who had set out before
+   * doesn't leave it knowingly.
+   */
   hasTurnSince(time: number): boolean {
     const { selectedTable: front } = NetworkServices.networks;
-    this.look();
-    return this._waits.some(({ table, since }) => table === front && hasLine(table) && since > time);
+    const wait = this.look().find(({ table }) => table === front) as Wait | undefined;
+    if (!wait || !hasLine(wait.table)) return false;
+    const runsOut = wait.isTurn && wait.end - performance.now() <= LOBBY_CALL_MS;
+    return wait.since > time || (runsOut && wait.end - time > LOBBY_CALL_MS);
   }
 
   /**
@@ -177,7 +182,7 @@ export class WaitingTables extends EventCaller {
     this.leftAt = setOutAt;
     const wait = this.look().find(({ table }) => table === from) as Wait | undefined;
     if (!wait || isNew(wait, setOutAt)) return;
-    if (!wait.isTurn || wait.end - performance.now() <= LOBBY_CALL_MS) wait.marks.add('passed');
+    if (!wait.isTurn || wait.end - setOutAt <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 
