@@ -544,6 +544,17 @@ it.each<[string, Target | undefined, number]>([
   expect(entries()).toEqual([]);
 });
 
+it("opens the player's tables also when the lobby is slow, and one of its two lists comes too late", async () => {
+  const { networks } = services;
+  const { lobby, table } = await sitDown();
+  networks.stopTable(table);
+  visit.practice.switches.slow = { GetMyTables: 5500, GetMyTournaments: 6500 };
+  visit.practice.switches.drop({ place: 'lobby' });
+  await until(() => !lobby.connected);
+  await visit.pass(12_000);
+  expect(networks.tables.map(({ tableId }) => tableId)).toEqual([table.tableId]);
+});
+
 it('speaks of no open tables to who has left his only one as all lines died', async () => {
   const { lobby, table } = await sitDown();
   const notices = heard(lobby, NetworkCall.SHOW_NOTIFICATION);
