@@ -186,20 +186,27 @@ it.each([
   );
 });
 
-it('a lobby that answers late takes nobody from the last seconds of his turn, and comes after it', async () => {
-  const hall = await sitDown(1);
-  hall.beginTurn(hall.tables[0]!, 12_000);
-  await client.pass(1500);
-  client.line.silent = true;
-  await player.toLobby();
-  await client.pass(3500);
-  client.line.silent = false;
-  await client.pass(1500);
-  const places = [seen()];
-  await player.play();
-  await client.pass(4000);
-  expect([...places, seen()]).toEqual(['101 true', 'Lobby false']);
-});
+it.each([
+  [12_000, 3500],
+  [10_700, 4500],
+  [10_000, 5500],
+])(
+  'a lobby that answers late takes nobody from the last seconds of his turn, and comes after it (%s, %s)',
+  async (time, silence) => {
+    const hall = await sitDown(1);
+    hall.beginTurn(hall.tables[0]!, time);
+    await client.pass(1500);
+    client.line.silent = true;
+    await player.toLobby();
+    await client.pass(silence);
+    client.line.silent = false;
+    await client.pass(1500);
+    const places = [seen()];
+    await player.play();
+    await client.pass(4000);
+    expect([...places, seen()]).toEqual(['101 true', 'Lobby false']);
+  },
+);
 
 it('a lobby that fails to come leaves the player in his games', async () => {
   const hall = await sitDown(2);

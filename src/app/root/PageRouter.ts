@@ -233,11 +233,15 @@ export class PageRouter {
   }
 
   /** When the line is back. Who is at the tables stays if another one than `table` waits for him by then, or a turn has begun. */
-  private goLater(go: () => unknown, table?: HubTable, stay: () => unknown = () => undefined): void {
+  private goLater(
+    go: () => unknown,
+    table?: HubTable,
+    stay: () => unknown = () => undefined,
+    setOutAt = performance.now(),
+  ): void {
     // In the lobby a box tells of the line.
     if (!this.isOn(MobilePages.LOBBY)) this._application.currentPage?.showConnectionRestoring();
     const { waitingTables } = NetworkServices;
-    const setOutAt = performance.now();
     const isKept = (event: WayEvent) =>
       event === 'answer'
         ? waitingTables.hasTurnSince(setOutAt)
@@ -257,11 +261,11 @@ export class PageRouter {
       if (this._application.switching) this.setOut('coming', stay);
     };
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
-    if (!lobby?.connected) return this.goLater(go, undefined, stay);
+    if (!lobby?.connected) return this.goLater(go, undefined, stay, setOutAt);
     this.setOut('asked', event => (event === 'call' ? stay() : go()));
     this.lock(FOR_ANSWER, 'The lobby is asked');
     // The line may only be slow.
-    this.limit(SILENCE_MS, () => this.goLater(go, undefined, stay));
+    this.limit(SILENCE_MS, () => this.goLater(go, undefined, stay, setOutAt));
     lobby.ping(() => this.take('answer'));
   }
 

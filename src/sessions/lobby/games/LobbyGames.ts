@@ -70,8 +70,8 @@ export class LobbyGames implements Subject {
         }),
       ),
     );
-    if (lobby.destroyed) return;
-    if (lobby.connected) this._updater.reset();
+    if (lobby.destroyed || !lobby.connected) return;
+    this._updater.reset();
     try {
       if (myTournaments) this.responseMyTournaments(myTournaments);
       if (myTables) {
