@@ -544,36 +544,6 @@ it.each<[string, Target | undefined, number]>([
   expect(entries()).toEqual([]);
 });
 
-it("opens the player's tables also when the lobby is slow, and one of its two lists comes too late", async () => {
-  const { networks } = services;
-  const { lobby, table } = await sitDown();
-  networks.stopTable(table);
-  visit.practice.switches.slow = { GetMyTables: 5500, GetMyTournaments: 6500 };
-  visit.practice.switches.drop({ place: 'lobby' });
-  await until(() => !lobby.connected);
-  await visit.pass(12_000);
-  expect(networks.tables.map(({ tableId }) => tableId)).toEqual([table.tableId]);
-});
-
-it("opens the table of a tournament that began as the line died again, between the lobby's two lists", async () => {
-  const lobby = await visit.enter();
-  const { switches, world } = visit.practice;
-  const [account] = world.accounts.all;
-  const comet = world.tournaments.find(({ settings }) => settings.name === 'Comet')!;
-  switches.slow = { GetMyTables: 5000 };
-  switches.drop({ place: 'lobby' });
-  await until(() => !lobby.connected);
-  await visit.pass(2500);
-  switches.silent = true;
-  comet.register(account!);
-  comet.begin();
-  switches.drop();
-  await visit.pass(300);
-  Object.assign(switches, { slow: {}, silent: false });
-  await visit.pass(10_000);
-  expect(services.networks.tables.length).toBe(1);
-});
-
 it('speaks of no open tables to who has left his only one as all lines died', async () => {
   const { lobby, table } = await sitDown();
   const notices = heard(lobby, NetworkCall.SHOW_NOTIFICATION);

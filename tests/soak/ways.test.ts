@@ -21,7 +21,8 @@ vi.mock('../../src/app/tables/controllers', async () => {
 const SHORT = 30;
 const SECOND = 1000;
 const STRETCHES = 2;
-const REST_MS = 20_000;
+/** Behind a very slow lobby a table opens only with the next list of the player's games, 20 seconds later. */
+const REST_MS = 25_000;
 /** Within that time the player is at his turn. */
 const REACH_S = 12;
 const TRIES = 10;

@@ -57,21 +57,16 @@ export class LobbyGames implements Subject {
     const tablesReply = tables ? ask(lobby, 'GetMyTables', 'MyTables') : undefined;
     // A refusal of the tournaments reaches the lobby's handler by itself.
     tablesReply?.catch((reason: unknown) => reportRefusal(lobby, reason));
-    const tournamentsReply = tournaments
-      ? ask(lobby, 'GetMyTournaments', 'MyTournaments', { dispatch: true })
-      : undefined;
-    // On a slow line one may come in time, and the other too late.
-    const [myTables, myTournaments] = await Promise.all(
-      [tablesReply, tournamentsReply].map(reply =>
-        reply?.catch((reason: unknown) => {
-          if (!refusalOf(reason))
-            lobby.logger?.info(`Something wrong with myTables or myTournaments: ${String(reason)}`, lobby);
-          return undefined;
-        }),
-      ),
-    );
-    if (lobby.destroyed || !lobby.connected) return;
-    this._updater.reset();
+    const [myTables, myTournaments] = await Promise.all([
+      tablesReply,
+      tournaments ? ask(lobby, 'GetMyTournaments', 'MyTournaments', { dispatch: true }) : undefined,
+    ]).catch((reason: unknown) => {
+      if (!refusalOf(reason))
+        lobby.logger?.info(`Something wrong with myTables or myTournaments: ${String(reason)}`, lobby);
+      return [];
+    });
+    if (lobby.destroyed) return;
+    if (lobby.connected) this._updater.reset();
     try {
       if (myTournaments) this.responseMyTournaments(myTournaments);
       if (myTables) {
