@@ -27,6 +27,8 @@ export const REACH_MS = 2000;
 const TURN_MS = 3000;
 /** From the lobby the way is longer: the tables are drawn anew. */
 export const LOBBY_CALL_MS = LAST_CALL_MS + 2000;
+/** In less time nobody has seen anything of the lobby. */
+const VISIT_MS = 3000;
 /** The time bank gives more. What ends later by less is the same time, read from a fresh state. */
 const SAME_MS = 1000;
 
@@ -163,14 +165,14 @@ export class WaitingTables extends EventCaller {
   }
 
   /**
-   * The table in front has begun to wait since then, or the last seconds of its turn have begun: a player who had set out before
-   * doesn't leave it knowingly.
+   * The table in front has begun to wait since then, or its turn has so little time left by now that it would call the player back
+   * at once: who had set out before doesn't leave it knowingly.
    */
   hasTurnSince(time: number): boolean {
     const { selectedTable: front } = NetworkServices.networks;
     const wait = this.look().find(({ table }) => table === front) as Wait | undefined;
     if (!wait || !hasLine(wait.table)) return false;
-    const runsOut = wait.isTurn && wait.end - performance.now() <= LOBBY_CALL_MS;
+    const runsOut = wait.isTurn && wait.end - performance.now() <= LOBBY_CALL_MS + VISIT_MS;
     return wait.since > time || (runsOut && wait.end - time > LOBBY_CALL_MS);
   }
 
