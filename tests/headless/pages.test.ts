@@ -51,6 +51,13 @@ async function loseLine() {
   await client.pass(3000);
 }
 
+/** Its line has broken, and what it owes since then comes only much later. */
+async function slowLobby() {
+  client.hall.lobbyDelay = 100_000;
+  client.line.cut(client.line.sockets.slice(0, 1));
+  await client.pass(4000);
+}
+
 const answer = (id: string, action: string = ACTION_OK) => {
   const [layer, question] = player.questions.find(([, asked]) => asked.id === id) ?? [];
   layer?.answer(question!, action);
@@ -138,9 +145,7 @@ it.each([0, 3500])(
 
 it('a turn calls while the lobby does not come, and one tap leads back to the table', async () => {
   const hall = await sitDown(2);
-  hall.lobbyDelay = 100_000;
-  client.line.cut(client.line.sockets.slice(0, 1));
-  await client.pass(4000);
+  await slowLobby();
   await player.toLobby();
   await client.pass(300);
   hall.beginTurn(hall.tables[0]!);
@@ -161,9 +166,7 @@ it.each([
   const hall = await sitDown(2);
   const [front, other] = hall.tables;
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, isLed);
-  hall.lobbyDelay = 100_000;
-  client.line.cut(client.line.sockets.slice(0, 1));
-  await client.pass(4000);
+  await slowLobby();
   // It answers a ping, and still owes all else.
   hall.lobbyDelay = 0;
   if (hasTurn) hall.beginTurn(front!, 30_000);
@@ -210,10 +213,8 @@ it.each([
 );
 
 it('a lobby that fails to come leaves the player in his games', async () => {
-  const hall = await sitDown(2);
-  hall.lobbyDelay = 100_000;
-  client.line.cut(client.line.sockets.slice(0, 1));
-  await client.pass(4000);
+  await sitDown(2);
+  await slowLobby();
   await player.toLobby();
   await client.pass(300);
   client.application['_stack'].views.at(-1)!.page!['initializeFailed']('No answer');
@@ -255,9 +256,7 @@ it.each<[string, () => unknown, boolean]>([
 ])('who has stayed at his table for a turn %s', async (_what, act, goes) => {
   const hall = await sitDown(2);
   const [table] = hall.tables;
-  hall.lobbyDelay = 100_000;
-  client.line.cut(client.line.sockets.slice(0, 1));
-  await client.pass(4000);
+  await slowLobby();
   hall.lobbyDelay = 0;
   await player.toLobby();
   await client.pass(300);
