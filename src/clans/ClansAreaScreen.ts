@@ -128,7 +128,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
       // While the screen waits, it tells of the error as it comes.
       if (news === 'refused') return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
       this.interaction?.hideDialog(dialog);
-      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, text);
+      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, text, TIME_LONG);
     };
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();
