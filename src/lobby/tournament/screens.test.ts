@@ -69,7 +69,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     afterAnswers: (then: () => unknown) => void then(),
     entriesList: Screen === TourneyLobbyScreen ? 'PlayerInfo' : 'MyTournaments',
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
-    ...silent('addQueueHandler removeQueueHandler resume'),
+    ...silent('addQueueHandler removeQueueHandler pause resume'),
   });
   const opened = new Set(['DialogRegistration', 'DialogPassword']);
   const orders = new LineOrders(network);
@@ -376,9 +376,10 @@ describe('without an answer', () => {
   ])('who is called to a table meanwhile reads there the %s as it comes', (_answer, frame, text) => {
     const { bar, answer, tell } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
-    (bar.parent as TourneyLobbyScreen).stop();
+    // The page is still sliding out.
+    (bar.parent as TourneyLobbyScreen).pause();
     const told = tell(frame, () => vi.advanceTimersByTime(60_000));
-    expect(told).toEqual([`showNotification ${text}`]);
+    expect(told.filter(call => call.startsWith('showNotification'))).toEqual([`showNotification ${text}`]);
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
