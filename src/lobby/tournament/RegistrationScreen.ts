@@ -92,7 +92,7 @@ export abstract class RegistrationScreen<
 
   override pause(): void {
     super.pause();
-    this.leaveOrder();
+    this.notification.hideNotification(ORDER_NOTICE);
     this._opening.handOver();
   }
 
@@ -105,10 +105,13 @@ export abstract class RegistrationScreen<
   }
 
   override stop(clean = false): void {
+    const { _network: network, order } = this;
     // First of all: the answer may come as the screen lets go of the connection.
-    this.leaveOrder();
+    if (network && order) order.tell = tellElsewhere(network, this.notification);
     super.stop(clean);
     this._opening.unlock();
+    this._ordering.unlock();
+    this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
     this.tournamentName = '';
     this.offered = false;
@@ -126,14 +129,6 @@ export abstract class RegistrationScreen<
   /** One that is still open: nothing else is ordered meanwhile, or both would be paid. */
   protected get order() {
     return this._network?.orders.find(this.gameId);
-  }
-
-  /** Nobody reads what the screen tells from now on, as it slides out or has gone. */
-  private leaveOrder(): void {
-    const { _network: network, order } = this;
-    if (network && order) order.tell = tellElsewhere(network, this.notification);
-    this._ordering.unlock();
-    this.notification.hideNotification(ORDER_NOTICE);
   }
 
   /** The player has yet to say whether he registers. */

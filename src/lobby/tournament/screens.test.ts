@@ -69,7 +69,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     afterAnswers: (then: () => unknown) => void then(),
     entriesList: Screen === TourneyLobbyScreen ? 'PlayerInfo' : 'MyTournaments',
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
-    ...silent('addQueueHandler removeQueueHandler pause resume'),
+    ...silent('addQueueHandler removeQueueHandler resume'),
   });
   const opened = new Set(['DialogRegistration', 'DialogPassword']);
   const orders = new LineOrders(network);
@@ -376,10 +376,9 @@ describe('without an answer', () => {
   ])('who is called to a table meanwhile reads there the %s as it comes', (_answer, frame, text) => {
     const { bar, answer, tell } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
-    // The page is still sliding out.
-    (bar.parent as TourneyLobbyScreen).pause();
+    (bar.parent as TourneyLobbyScreen).stop();
     const told = tell(frame, () => vi.advanceTimersByTime(60_000));
-    expect(told.filter(call => call.startsWith('showNotification'))).toEqual([`showNotification ${text}`]);
+    expect(told).toEqual([`showNotification ${text}`]);
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
