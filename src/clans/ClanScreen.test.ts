@@ -65,10 +65,12 @@ function openList() {
   const lobby = Object.assign(new EventCaller(), state, { send: vi.fn(), afterAnswers: vi.fn() });
   Object.assign(lobby, { orders: new LineOrders(lobby) });
   holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
-  const owner = { size: 1, setWaiting() {}, interaction: layer.interaction };
+  const showNotification = vi.fn();
+  const application = { notification: { showNotification } };
+  const owner = { size: 1, setWaiting() {}, interaction: layer.interaction, application };
   const screen = scene.show(new BareList(owner as never), { theme: 'com' });
   screen.start();
-  return { ...layer, lobby, screen };
+  return { ...layer, lobby, screen, showNotification };
 }
 
 it('a refused list of clans still lets the player in', () => {
@@ -98,7 +100,7 @@ it('a clan that may have been founded is not offered again; one that is refused 
 });
 
 it('a founding without an answer says so, asks for the clans, and keeps what was typed until the clan is there', () => {
-  const { interaction, lobby, screen } = openList();
+  const { interaction, lobby, screen, showNotification } = openList();
   const id = 'DialogEditClan';
   const clans: unknown[] = [];
   vi.spyOn(screen, 'getServiceData').mockReturnValue({ clan: clans });
@@ -106,7 +108,7 @@ it('a founding without an answer says so, asks for the clans, and keeps what was
   interaction.callEvent('action', { id, action: 'addClan', ...typed, subTargets: [{ id, IDialog: true }] });
   lobby.send.mockClear();
   scene.wait(15_000);
-  expect(interaction.showSimpleMessage.mock.lastCall).toContain('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
+  expect(showNotification.mock.lastCall).toContain('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
   expect(lobby.send.mock.calls).toEqual([['<GetMyClans/>']]);
   const offered = () => {
     lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<MyClans/>'));
@@ -177,14 +179,16 @@ it("who orders a clan's table reads whether the answer was lost with the line", 
   const network = Object.assign(new EventCaller(), state, queue, { requestCreateTable, serverTime: {} });
   Object.assign(network, { orders: new LineOrders(network as never) });
   holdServices({ networks: { openClan: () => network } } as never);
-  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
+  const showNotification = vi.fn();
+  const application = { notification: { showNotification } };
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction, application };
   scene.show(new ClanLobbyScreen(owner as never), { theme: 'com', clanId: '7' }).start();
   const texts = ['<NewTables/>', ''].map(answer => {
     const id = 'DialogCreateTable';
     interaction.callEvent('action', { id, action: 'ok', subTargets: [{ id, IDialog: true }] });
     if (answer) network.callEvent('net_synch_data', XPath.XMLStringToJSON(answer));
     network.callEvent('connection_lost');
-    return interaction.showSimpleMessage.mock.lastCall?.[2];
+    return showNotification.mock.lastCall?.[3];
   });
   expect(requestCreateTable).toHaveBeenCalledTimes(2);
   expect(texts).toEqual([undefined, '{locale|STR_LOBBY_ORDER_NO_ANSWER}']);

@@ -24,7 +24,7 @@ import { WaitingType } from '../shell/pages/WaitingType';
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
 
 const { ANY } = NotificationType;
-const { ERROR } = NotificationState;
+const { ERROR, TIME } = NotificationState;
 const { IMMEDIATE } = NotificationPriority;
 /** The server's own faults, which only a test server's players see. */
 const INTERNAL_ERRORS = ['000', '003'];
@@ -123,12 +123,12 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
       this._opening.unlock();
       const text = news === 'lost' ? ORDER_TEXTS.unanswered : news === 'refused' && refusalText(error!);
       if (!text) return;
-      // Who has left the screen reads it where he is now.
-      if (!this._connection) return this.notification.showNotification(ANY, ERROR, IMMEDIATE, text);
       // While the screen waits, it tells of the error as it comes.
-      if (news === 'refused') return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
+      if (news === 'refused' && this._connection)
+        return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
       this.interaction?.hideDialog(dialog);
-      this.toast(PokerInteraction.MESSAGE_ANY, MessageState.WARNING, text, TIME_LONG);
+      // Over whatever page he is on: he may have been called to a table since.
+      this.notification.showNotification(ANY, news === 'lost' ? TIME : ERROR, IMMEDIATE, text);
     };
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();

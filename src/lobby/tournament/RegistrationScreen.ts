@@ -31,7 +31,7 @@ import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { INTERNAL_ERRORS } from '../main/lobbyErrors';
 import { OpeningLock } from '../OpeningLock';
-import { SUCCESSES, tellElsewhere } from './tellOrder';
+import { SUCCESSES, tellAnywhere } from './tellOrder';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -43,7 +43,6 @@ const REFRESH_AFTER_ERROR_MS = 30_000;
 
 /** The answer to an order is lost or late: it lies over the page until that is known. */
 const ORDER_NOTICE = 'order';
-const STATES = { missing: MessageState.ERROR, unanswered: MessageState.WARNING };
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -107,7 +106,7 @@ export abstract class RegistrationScreen<
   override stop(clean = false): void {
     const { _network: network, order } = this;
     // First of all: the answer may come as the screen lets go of the connection.
-    if (network && order) order.tell = tellElsewhere(network, this.notification);
+    if (network && order) order.tell = tellAnywhere(network, this.notification);
     super.stop(clean);
     this._opening.unlock();
     this._ordering.unlock();
@@ -332,7 +331,7 @@ export abstract class RegistrationScreen<
     if (standingOf(order) === 'lost') notification.hideNotification(ORDER_NOTICE);
     if (news === 'found') this.getHashResponseObject()[order.answer]!.call(this, undefined);
     else if (news === 'missing' || news === 'unanswered')
-      this.toast(ORDER_NOTICE, STATES[news], ORDER_TEXTS[news], TIME_LONG);
+      tellAnywhere(this._network!, notification)(news, order);
   };
 
   protected awaitTable(reason: string, open: () => unknown): void {

@@ -145,6 +145,7 @@ type Visited = ReturnType<typeof visit>;
 const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
 const toast = (text: string) => `showSimpleMessage ${text}`;
 const DIALOGS_GONE = ['hideDialog DialogRegistration', 'hideDialog DialogPassword'];
+const LOST = 'showNotification error Sunday: {locale|STR_TLOBBY_ORDER_LOST}';
 const REGISTERED = 'registered success {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY} 3000';
 
 describe('the lobby of a tournament', () => {
@@ -307,10 +308,10 @@ describe('without an answer', () => {
   );
 
   it.each([
-    [TourneyLobbyScreen, 'a', 'order error {locale|STR_TLOBBY_ORDER_LOST} 6000'],
-    [TourneyLobbyScreen, 'b', REGISTERED],
-    [WindfallLobbyScreen, 'a', 'order error {locale|STR_TLOBBY_ORDER_LOST} 6000'],
-    [WindfallLobbyScreen, 'b', REGISTERED],
+    [TourneyLobbyScreen, 'a', LOST],
+    [TourneyLobbyScreen, 'b', toast(REGISTERED)],
+    [WindfallLobbyScreen, 'a', LOST],
+    [WindfallLobbyScreen, 'b', toast(REGISTERED)],
   ])('%o: entry "%s" tells what became of the order, once the line is back', (Screen, entry, result) => {
     const { network, answer, tell } = visit(Screen);
     network.entryIds = ['a'];
@@ -322,9 +323,9 @@ describe('without an answer', () => {
     expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
     network.entryIds = [entry];
     const told = [1, 2].map(() =>
-      tell(`<${network.entriesList}/>`).filter(call => /^(showSimple|hideNotif)/.test(call)),
+      tell(`<${network.entriesList}/>`).filter(call => /^(show|hideNotif)/.test(call)),
     );
-    expect(told).toEqual([['hideNotification order', toast(result)], []]);
+    expect(told).toEqual([['hideNotification order', result], []]);
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
@@ -442,7 +443,7 @@ describe('without an answer', () => {
     network.callEvent('connection_lost');
     calls.length = 0;
     orders.close();
-    expect(calls).toContain(toast('order warning {locale|STR_LOBBY_ORDER_NO_ANSWER} 6000'));
+    expect(calls).toContain('showNotification time Sunday: {locale|STR_LOBBY_ORDER_NO_ANSWER}');
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {

@@ -30,8 +30,8 @@ const READINGS: Readonly<Record<string, Reading>> = {
   unanswered: late,
 };
 
-/** For who has been called away from the lobby of the game: he reads it at his table. */
-export function tellElsewhere(line: TournamentLobbyConnection, notification: INotification): Order['tell'] {
+/** Over whatever page he is on: he may have been called to a table since. */
+export function tellAnywhere(line: TournamentLobbyConnection, notification: INotification): Order['tell'] {
   const { networks } = NetworkServices;
   const { lobby } = networks;
   const title = line.details?.name ? `${line.details.name}: ` : '';
