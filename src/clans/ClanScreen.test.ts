@@ -154,7 +154,9 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   // Called to a table, the player reads there that the chips are still his.
   screen.stop();
   tell('Error code="065" description="Too few"');
-  expect(notification.showNotification.mock.calls).toEqual([['any', 'error', expect.anything(), 'Too few']]);
+  expect(notification.showNotification.mock.calls).toEqual([
+    ['order transfer', 'error', expect.anything(), 'Too few'],
+  ]);
   // Back again, he reads it here, though nothing is locked any more.
   screen.start();
   send();

@@ -10,7 +10,6 @@ import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParser';
 import { MessageState } from '../net/vocabulary/views/MessageState';
 import { NotificationState } from '../net/vocabulary/views/NotificationState';
-import { NotificationType } from '../net/vocabulary/views/NotificationType';
 import { TIME_LONG, TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { refusalText } from '../sessions/refusalText';
@@ -23,7 +22,6 @@ import { WaitingType } from '../shell/pages/WaitingType';
 
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
 
-const { ANY } = NotificationType;
 const { ERROR, TIME } = NotificationState;
 const { IMMEDIATE } = NotificationPriority;
 /** The server's own faults, which only a test server's players see. */
@@ -128,7 +126,8 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
         return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
       this.interaction?.hideDialog(dialog);
       // Over whatever page he is on: he may have been called to a table since.
-      this.notification.showNotification(ANY, news === 'lost' ? TIME : ERROR, IMMEDIATE, text);
+      const state = news === 'lost' ? TIME : ERROR;
+      this.notification.showNotification(`order ${order.name}`, state, IMMEDIATE, text);
     };
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();

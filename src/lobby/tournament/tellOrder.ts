@@ -1,7 +1,6 @@
 // What the player reads of an order to enter a tournament or a windfall, or to leave it.
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
-import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ORDER_TEXTS, type Order, type PlacedOrder } from '../../sessions/LineOrders';
 import { ENTERED, LEFT } from '../../sessions/tournament/entryOrder';
@@ -41,6 +40,6 @@ export function tellAnywhere(line: TournamentLobbyConnection, notification: INot
     if (lobby !== networks.lobby) return;
     const [state, text] = READINGS[news]!(order);
     const { IMMEDIATE } = NotificationPriority;
-    notification.showNotification(NotificationType.ANY, state, IMMEDIATE, title + text);
+    notification.showNotification(`order ${order.name}`, state, IMMEDIATE, title + text);
   };
 }
