@@ -66,7 +66,7 @@ function openList() {
   Object.assign(lobby, { orders: new LineOrders(lobby) });
   holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
   const showNotification = vi.fn();
-  const application = { notification: { showNotification } };
+  const application = { notification: { showNotification, hideNotification() {} } };
   const owner = { size: 1, setWaiting() {}, interaction: layer.interaction, application };
   const screen = scene.show(new BareList(owner as never), { theme: 'com' });
   screen.start();
@@ -135,7 +135,7 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   const network = Object.assign(new EventCaller(), state, lists, queue, requests);
   Object.assign(network, { orders: new LineOrders(network) });
   holdServices({ networks: { openClan: () => network } } as never);
-  const notification = { showNotification: vi.fn() };
+  const notification = { showNotification: vi.fn(), hideNotification: vi.fn() };
   const owner = { hasScreen: () => true, setWaiting() {}, interaction, application: { notification } };
   const screen = scene.show(new ClanTransfersScreen(owner as never), { theme: 'com', clanId: '7' });
   screen.start();
@@ -157,9 +157,11 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   expect(notification.showNotification.mock.calls).toEqual([
     ['order transfer', 'error', expect.anything(), 'Too few'],
   ]);
-  // Back again, he reads it here, though nothing is locked any more.
+  // Back again, he reads it here, though nothing is locked any more. What was told of the last order goes with the next.
   screen.start();
+  notification.hideNotification.mockClear();
   send();
+  expect(notification.hideNotification).toHaveBeenCalledWith('order transfer');
   screen.stop();
   screen.start();
   tell('Error code="030" description="Denied"');
@@ -182,7 +184,7 @@ it("who orders a clan's table reads whether the answer was lost with the line", 
   Object.assign(network, { orders: new LineOrders(network as never) });
   holdServices({ networks: { openClan: () => network } } as never);
   const showNotification = vi.fn();
-  const application = { notification: { showNotification } };
+  const application = { notification: { showNotification, hideNotification() {} } };
   const owner = { hasScreen: () => true, setWaiting() {}, interaction, application };
   scene.show(new ClanLobbyScreen(owner as never), { theme: 'com', clanId: '7' }).start();
   const texts = ['<NewTables/>', ''].map(answer => {

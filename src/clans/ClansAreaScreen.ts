@@ -13,7 +13,7 @@ import { NotificationState } from '../net/vocabulary/views/NotificationState';
 import { TIME_LONG, TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { refusalText } from '../sessions/refusalText';
-import { ORDER_TEXTS, type LineOrders, type Order } from '../sessions/LineOrders';
+import { noticeOf, ORDER_TEXTS, type LineOrders, type Order } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -127,8 +127,9 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
       this.interaction?.hideDialog(dialog);
       // Over whatever page he is on: he may have been called to a table since.
       const state = news === 'lost' ? TIME : ERROR;
-      this.notification.showNotification(`order ${order.name}`, state, IMMEDIATE, text);
+      this.notification.showNotification(noticeOf(order.name), state, IMMEDIATE, text);
     };
+    this.notification.hideNotification(noticeOf(order.name));
     const isPlaced = orders.place({ ...order, tell });
     if (isPlaced) lock();
     return isPlaced;

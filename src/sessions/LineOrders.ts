@@ -30,6 +30,9 @@ export const ORDER_TEXTS = {
   unanswered: '{locale|STR_LOBBY_ORDER_NO_ANSWER}',
 } as const;
 
+/** The notice that tells what became of an order. It goes with the next one of that name. */
+export const noticeOf = (name: string): string => `order ${name}`;
+
 export interface Order {
   readonly name: string;
   readonly paid?: boolean;

@@ -18,7 +18,7 @@ import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTi
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
-import { ORDER_TEXTS, standingOf, type Order } from '../../sessions/LineOrders';
+import { noticeOf, ORDER_TEXTS, standingOf, type Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
 import { refusalText } from '../../sessions/refusalText';
 import { required } from '../../sessions/table/state/records';
@@ -305,6 +305,7 @@ export abstract class RegistrationScreen<
     const network = this._network;
     if (!network || !this.canAsk()) return false;
     const order = { ...entryOrder(network, this.gameId, leaving), tell: this.tellOrder };
+    this.notification.hideNotification(noticeOf(this.gameId));
     if (!network.orders.place(order)) return false;
     this.lockOrdering();
     return true;

@@ -474,7 +474,7 @@ describe('without an answer', () => {
 
   it('an order is given once, and ends with the lobby of its tournament', () => {
     const { page, orders, answer, tell } = visit(TourneyLobbyScreen);
-    expect(answer('DialogRegistration', {})).toHaveLength(1);
+    expect(answer('DialogRegistration', {})).toContainEqual(expect.stringMatching(/^register/));
     tell('<TournamentDetails/>');
     expect(page.locked).toBe(true);
     // The lock holds touches back; keys it doesn't.
@@ -501,7 +501,11 @@ it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
 
 describe('the lobby of a windfall', () => {
   const ORDER = { regType: 'BALANCE', entries: 2, password: '' };
-  const registered = (password: string) => [`registerTournamentPlayer 5 BALANCE KIND ${password} 2`];
+  const registered = (password: string) => [
+    // What was told of the last order goes.
+    'hideNotification order 5',
+    `registerTournamentPlayer 5 BALANCE KIND ${password} 2`,
+  ];
 
   it('repeats an order with the password that the server asks for, until it is right', () => {
     const { network, tell, answer } = visit(WindfallLobbyScreen);

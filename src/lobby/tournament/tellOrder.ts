@@ -2,7 +2,7 @@
 import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NetworkServices } from '../../services/NetworkServices';
-import { ORDER_TEXTS, type Order, type PlacedOrder } from '../../sessions/LineOrders';
+import { noticeOf, ORDER_TEXTS, type Order, type PlacedOrder } from '../../sessions/LineOrders';
 import { ENTERED, LEFT } from '../../sessions/tournament/entryOrder';
 import { refusalText } from '../../sessions/refusalText';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
@@ -40,6 +40,6 @@ export function tellAnywhere(line: TournamentLobbyConnection, notification: INot
     if (lobby !== networks.lobby) return;
     const [state, text] = READINGS[news]!(order);
     const { IMMEDIATE } = NotificationPriority;
-    notification.showNotification(`order ${order.name}`, state, IMMEDIATE, title + text);
+    notification.showNotification(noticeOf(order.name), state, IMMEDIATE, title + text);
   };
 }
