@@ -474,7 +474,10 @@ describe('without an answer', () => {
 
   it('an order is given once, and ends with the lobby of its tournament', () => {
     const { page, orders, answer, tell } = visit(TourneyLobbyScreen);
-    expect(answer('DialogRegistration', {})).toContainEqual(expect.stringMatching(/^register/));
+    expect(answer('DialogRegistration', {})).toEqual([
+      'hideNotification order 5',
+      expect.stringMatching(/^register/),
+    ]);
     tell('<TournamentDetails/>');
     expect(page.locked).toBe(true);
     // The lock holds touches back; keys it doesn't.
