@@ -44,6 +44,8 @@ export class GameHall {
   readonly tables: HallTable[] = [];
   /** So much longer the lobby takes for each answer. */
   lobbyDelay = 0;
+  /** It has held back a list of the player's games, maybe for longer than he waits for it. */
+  heldList = false;
   private numbers = 100;
   /** The answers that the lobby still owes. */
   private readonly owed = new Set<() => void>();
@@ -198,6 +200,7 @@ export class GameHall {
     };
     if (!inLobby || !this.lobbyDelay) return send();
     const late = () => this.owed.delete(late) && send();
+    if (request.name.startsWith('GetMyT')) this.heldList = true;
     this.owed.add(late);
     setTimeout(late, this.lobbyDelay);
   }

@@ -21,8 +21,9 @@ vi.mock('../../src/app/tables/controllers', async () => {
 const SHORT = 30;
 const SECOND = 1000;
 const STRETCHES = 2;
-/** Behind a very slow lobby a table opens only with the next list of the player's games, 20 seconds later. */
-const REST_MS = 25_000;
+const REST_MS = 20_000;
+/** Behind a very slow lobby a table opens only with the next list of the player's games, which is asked for after such a rest. */
+const LIST_MS = 5000;
 /** Within that time the player is at his turn. */
 const REACH_S = 12;
 const TRIES = 10;
@@ -79,6 +80,8 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   menu.hide();
   await player.dismiss();
   await client.pass(REST_MS);
+  if (hall.heldList) await client.pass(LIST_MS);
+  hall.heldList = false;
   client.note('— rested');
   const faults = client.faults(player);
   if (faults.length) throw new Error(faults.join(', '));
