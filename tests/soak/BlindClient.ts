@@ -33,7 +33,7 @@ import type { Diary } from './rounds';
 import type { Wanderer } from './Wanderer';
 import { takePicturesAway } from './withoutPictures';
 
-const STEP_MS = 50;
+export const STEP_MS = 50;
 /** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
 const STEP_S = 3 / 64;
 /** What the client says where there are no packs, and on a bad line, and of a report that it sends as the last walk ends. */

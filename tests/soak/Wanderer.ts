@@ -2,6 +2,7 @@ import type { Random } from '../../practice/Random';
 import { PokerSettings } from '../../src/core/settings/PokerSettings';
 import { AppSettings } from '../../src/core/settings/AppSettings';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
+import { letsTapPass } from '../../src/display/input/letTapPass';
 import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { MouseCall } from '../../src/display/objects/MouseCall';
 import { Resolution } from '../../src/display/stage/Resolution';
@@ -46,6 +47,20 @@ export class Wanderer {
     const { application } = this.client;
     const game = this.tables?.['_deck']?.shown?.game as unknown as DrawnTable | undefined;
     return this.isFree && !application.covered && game?.visible && game.clickable ? game : undefined;
+  }
+
+  /** The table in front answers a tap at once: neither has it just come, nor has what lay over it just gone. */
+  get isAtHand(): boolean {
+    let part: object | null | undefined = this.game;
+    while (part && !letsTapPass(part)) ({ parent: part } = part as Partial<Record<'parent', object>>);
+    return !!this.game && !part;
+  }
+
+  /** The table in front is in full sight. */
+  get standsStill(): boolean {
+    const { application } = this.client;
+    const deck = this.tables?.['_deck'];
+    return !!deck && deck.positions === deck.selectedIndex && !application.switching && !application.covered;
   }
 
   /** The application takes touches. */
@@ -120,8 +135,29 @@ export class Wanderer {
     const { menu, application } = this.client;
     if (!this.isFree || application.covered || !this.page || application.currentPageId === 'Login')
       return false;
+    if (this.tables && !this.isAtHand) return false;
     await this.touch();
     menu.show();
+    return true;
+  }
+
+  /** From the list of his tables, which lies over the lobby. */
+  async tapMyTables(): Promise<boolean> {
+    const { hall, menu } = this.client;
+    const mine = hall.tables.filter(({ seated, tournamentId }) => seated && !tournamentId);
+    if (!menu.opened || !this.isFree || !mine.length) return false;
+    const { id } = this.random.pick(mine);
+    await this.touch(menu);
+    if (menu.opened) menu.showTable(id);
+    return true;
+  }
+
+  /** He opens what asks for a payment, such as the buy-in of a pool. */
+  async ask(): Promise<boolean> {
+    const layer = this.tables ? this.game?.interaction : this.page?.interaction;
+    if (!layer || !this.isFree || (this.tables && !this.isAtHand)) return false;
+    await this.touch();
+    if (!layer.destroyed) layer.showDialog(InteractionIds.DIALOG_BUY_CHIPS);
     return true;
   }
 
@@ -211,6 +247,8 @@ export class Wanderer {
     if (!game?.session.actionTimer.running) return false;
     await this.touch(game);
     game.session.send('<Check/>');
+    // As the buttons go.
+    game.session.actionTimer.stop();
     return true;
   }
 

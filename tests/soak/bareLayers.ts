@@ -4,9 +4,11 @@ import type { BackTarget } from '../../src/display/input/BackList';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
+import { UiReferrer } from '../../src/net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import type { IApplication } from '../../src/shell/pages/IApplication';
 import { MobileActions } from '../../src/shell/pages/MobileActions';
+import { MobilePages } from '../../src/shell/pages/MobilePages';
 
 class Layer extends InteractiveContainer {
   theme = '';
@@ -50,6 +52,15 @@ export class Menu extends Layer implements BackTarget {
     this.callEvent(SimpleCall.ACTION, {
       action: action === PokerActions.LOBBY_LOGOUT ? MobileActions.LOGOUT : action,
     });
+  }
+
+  /** He taps a row in the list of his tables. */
+  showTable(id: string): void {
+    const { networks } = NetworkServices;
+    networks.openTable(id, UiReferrer.MY_GAMES);
+    networks.selectTableById(id, '', false, true);
+    this.callEvent(SimpleCall.SWITCH, { page: MobilePages.TABLES });
+    this.hide();
   }
 
   setDataRoot(): void {}

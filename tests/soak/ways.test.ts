@@ -10,6 +10,7 @@ import type { HubTable } from '../../src/sessions/hub/connections';
 import { BlindClient } from './BlindClient';
 import { giveUp, HALL_EVENTS } from './hallEvents';
 import { rounds } from './rounds';
+import { tapOn } from './tapOn';
 import { DEEDS, Wanderer } from './Wanderer';
 
 vi.mock('../../src/app/tables/controllers', async () => {
@@ -170,6 +171,7 @@ const SCENES: Readonly<Record<string, Scene>> = {
     await client.pass(random.pick([300, 1500]));
     await takeTurn(client, player, random);
   },
+  'taps on while his turn runs elsewhere': tapOn,
 };
 
 /** Where nothing calls him away, the player stays at the table that he has chosen. */

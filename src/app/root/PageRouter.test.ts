@@ -107,6 +107,7 @@ describe('with three tables open', () => {
       choose() {},
       leave: vi.fn<(from: object) => void>(),
       hasTurnSince: () => false,
+      hasUnseenTurn: (): boolean => false,
       busyUntil: -Infinity,
       isBusy: (rest = 0) => performance.now() - rest < waitingTables.busyUntil,
     });
@@ -200,5 +201,23 @@ describe('with three tables open', () => {
     ]);
     // Who has stayed has turned away from nothing.
     expect(waitingTables.leave.mock.calls.map(([from]) => from)).toEqual([tables[0], tables[0], tables[1]]);
+  });
+
+  it('who sets out for the lobby before he has noticed a turn stays for it, and gets there then', () => {
+    const { application, lobby, reasons, router, waitingTables } = open(TABLES);
+    Object.assign(lobby, { opened: true });
+    vi.spyOn(Resolution, 'back', 'get').mockReturnValue({ has: () => false } as never);
+    waitingTables.hasUnseenTurn = () => true;
+    const looks = [['1'], ['1'], []].map((tables, index) => {
+      waiting = tables;
+      if (index) waitingTables.callEvent('refresh', []);
+      else router.backAction();
+      return [application.back.mock.calls.length, reasons.locked];
+    });
+    expect(looks).toEqual([
+      [0, false],
+      [0, false],
+      [1, false],
+    ]);
   });
 });

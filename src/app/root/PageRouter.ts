@@ -261,6 +261,7 @@ export class PageRouter {
       if (this._application.switching) this.setOut('coming', stay);
     };
     if (!this.isOn(MobilePages.TABLES) || !waitingTables.look().length) return go();
+    if (waitingTables.hasUnseenTurn(setOutAt)) return stay();
     if (!lobby?.connected) return this.goLater(go, undefined, stay, setOutAt);
     this.setOut('asked', event => (event === 'call' ? stay() : go()));
     this.lock(FOR_ANSWER, 'The lobby is asked');

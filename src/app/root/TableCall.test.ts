@@ -121,12 +121,14 @@ it.each([
 });
 
 it.each([
-  ['led back only when there is more time for it, and a line', 1000, true, [0, 0, 1]],
-  ['led back at once if it has only just begun', 300, true, [1, 1, 2]],
+  ['led back only when there is more time for it, and a line', 1500, true, [0, 0, 1]],
+  ['led back at once if it has only just come', 300, true, [1, 1, 2]],
   ['led there at once if it runs at another table', 1000, false, [1, 1, 2]],
 ])('who goes to the lobby in the last seconds of a turn is %s', (_what, since, inFront, times) => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { root, table, tell, toTables } = call({});
+  Object.assign(NetworkServices.networks, { selectedTable: inFront ? table : undefined });
+  tell(5000);
   vi.advanceTimersByTime(since);
   tell(5000);
   NetworkServices.waitingTables.leave(inFront ? (table as never) : undefined, performance.now());

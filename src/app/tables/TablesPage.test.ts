@@ -527,7 +527,9 @@ describe('a table that waits for the player', () => {
     const covered = [1, 2, 3].map(() => {
       openMenu(page);
       front(strip, 500);
-      return page.application.covered;
+      const { covered } = page.application;
+      vi.advanceTimersByTime(1000);
+      return covered;
     });
     expect(covered).toEqual([false, false, true]);
   });
@@ -829,7 +831,9 @@ it('the menu makes way for a question below it, but stays when the player opens 
   const seen = [2500, 1000].map(ms => {
     setMenu(true);
     vi.advanceTimersByTime(ms);
-    return [page.application.covered, games[0]!.takesTouch];
+    const now = [page.application.covered, games[0]!.takesTouch];
+    vi.advanceTimersByTime(1000);
+    return now;
   });
   expect(seen).toEqual([
     [false, false],

@@ -27,6 +27,7 @@ beforeEach(() => {
   for (const table of hub.tables) Object.assign(table, { end: -1, asks: false });
   waiting = new WaitingTables();
   waiting.start();
+  waiting.look();
 });
 
 const ask = (table: Table, seconds: number) => (table.end = performance.now() + 1000 * seconds);
@@ -186,7 +187,7 @@ it('who goes back to the lobby again and again is fetched to each of two turns o
     waiting.choose(true);
     hub.selectedTable = b;
     waiting.leftAt = undefined;
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(1500);
     return is;
   });
   expect(seen).toEqual(['b', '']);
@@ -200,4 +201,24 @@ it('who comes back from the lobby to a question, and leaves it for another table
   go(a);
   go(b);
   expect([news(20), news(14)]).toEqual(['', 'a']);
+});
+
+it('a turn that runs out is unseen until its table has been in sight for a moment, and so is one behind the menu', () => {
+  const isUnseen = (seconds: number) => {
+    vi.advanceTimersByTime(seconds * 1000);
+    return waiting.hasUnseenTurn(performance.now());
+  };
+  ask(a, 10);
+  ask(b, 10);
+  expect([isUnseen(0.5), isUnseen(0.5)]).toEqual([true, false]);
+  go(b);
+  expect(isUnseen(0.9)).toBe(true);
+  waiting.isCovered = () => true;
+  expect(isUnseen(2)).toBe(true);
+  waiting.isCovered = () => false;
+  expect([isUnseen(0.9), isUnseen(0.6)]).toEqual([true, false]);
+  // With more time he is fetched from the lobby.
+  ask(c, 20);
+  go(c);
+  expect(isUnseen(0.5)).toBe(false);
 });

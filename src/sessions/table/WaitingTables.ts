@@ -14,6 +14,8 @@ declare module '../../services/NetworkServices' {
 const LOOK_MS = 250;
 /** So long it takes to notice that the table in front waits. */
 const NOTICE_MS = 700;
+/** And that another table has come, which slides in first. */
+const COME_MS = NOTICE_MS + 500;
 /** Who has chosen a table is left there for this part of the time that another has left, to do what he came for. */
 const STAY_PART = 1 / 4;
 const LONGEST_STAY_MS = 10_000;
@@ -74,6 +76,11 @@ export class WaitingTables extends EventCaller {
   isCovered = (): boolean => false;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
+  /** From then on the player knows of what waits at the selected table, as he has had it before his eyes. */
+  private _seenBy = Infinity;
+  /** The last look, and the table that was in front then: none in the lobby. */
+  private _lookedAt = -Infinity;
+  private _front: HubTable | undefined;
   /** The selected table, in the player's turn. */
   private _turn: HubTable | undefined;
   /** When the player last chose a table himself, unless he has played a turn since. */
@@ -110,6 +117,8 @@ export class WaitingTables extends EventCaller {
     if (isFree) this._chosenAt = -Infinity;
     const atTables = this.leftAt === undefined;
     const isCovered = atTables && this.isCovered();
+    const front = atTables ? selectedTable : undefined;
+    this.follow(front, !!selectedTable && ends.get(selectedTable) !== undefined, isCovered);
     const waits = [...ends].flatMap(([table, end]) => {
       if (end === undefined) return [];
       const before = this._waits.find(wait => wait.table === table);
@@ -119,9 +128,10 @@ export class WaitingTables extends EventCaller {
       const isLast = wasLast || (isTurn && end - now <= (atTables ? LAST_CALL_MS : LOBBY_CALL_MS));
       // What he has left sooner, as others end with it, still has its own last seconds.
       const marks: Wait['marks'] = isSame && isLast === wasLast ? before.marks : new Set();
-      if (atTables && table === selectedTable) marks.delete('passed');
+      if (table === front) marks.delete('passed');
       const hasComeForth = marks.has('uncovered') || (marks.has('freed') && table === selectedTable);
-      const isLeft = (isCovered && hasComeForth) || (marks.has('passed') && !(atTables && isTurn));
+      const isWanted = isCovered && hasComeForth && (table !== front || this._seenBy <= now);
+      const isLeft = isWanted || (marks.has('passed') && !(atTables && isTurn));
       const isKnown = !!before?.isKnown && !isFree && table !== selectedTable;
       return { table, end, isTurn, isLeft, isKnown, isLast, marks, since: before?.since ?? now };
     });
@@ -139,6 +149,17 @@ export class WaitingTables extends EventCaller {
       });
     this._turn = selectedTable && isMyTurn(selectedTable) ? selectedTable : undefined;
     return this._waits;
+  }
+
+  /** What the player has before his eyes. */
+  private follow(front: HubTable | undefined, waits: boolean, isCovered: boolean): void {
+    const now = performance.now();
+    if (!waits) this._seenBy = now + NOTICE_MS;
+    else if (front && front !== this._front) this._seenBy = now + COME_MS;
+    else if (isCovered && this._seenBy > this._lookedAt) this._seenBy = Infinity;
+    else if (front && !isCovered) this._seenBy = Math.min(this._seenBy, now + COME_MS);
+    this._front = front;
+    this._lookedAt = now;
   }
 
   /**
@@ -164,28 +185,39 @@ export class WaitingTables extends EventCaller {
     return this._waits.some(wait => wait.table === table && isNew(wait));
   }
 
+  /** The turn in front runs out, and the player didn't know of it by then: who had set out for the lobby doesn't mean to leave it. */
+  hasUnseenTurn(time: number): boolean {
+    const { selected } = this;
+    return !!selected && runsOut(selected) && time < this._seenBy;
+  }
+
   /**
-   * The table in front has begun to wait since then, or its turn has so little time left by now that it would call the player back
-   * at once: who had set out before doesn't leave it knowingly.
+   * The player didn't know by then that the table in front waits, or its turn has so little time left by now that it would call him
+   * back at once: who had set out before doesn't leave it knowingly.
    */
   hasTurnSince(time: number): boolean {
-    const { selectedTable: front } = NetworkServices.networks;
-    const wait = this.look().find(({ table }) => table === front) as Wait | undefined;
-    if (!wait || !hasLine(wait.table)) return false;
-    const runsOut = wait.isTurn && wait.end - performance.now() <= LOBBY_CALL_MS + VISIT_MS;
-    return wait.since > time || (runsOut && wait.end - time > LOBBY_CALL_MS);
+    const { selected } = this;
+    if (!selected) return false;
+    return time < this._seenBy || (runsOut(selected) && selected.end - time > LOBBY_CALL_MS);
+  }
+
+  private get selected(): WaitingTable | undefined {
+    const { selectedTable } = NetworkServices.networks;
+    return this.look().find(({ table }) => table === selectedTable && hasLine(table));
   }
 
   /**
    * To be called as the player goes to the lobby. From a question, or in a turn's last seconds, he turns away knowingly, unless it had
-   * only just begun as he set out. `from`: what was in front then, and may have closed since.
+   * only just come or begun as he set out. `from`: what was in front then, and may have closed since.
    */
   leave(from: HubTable | undefined, setOutAt: number): void {
     this.leftAt = setOutAt;
-    const wait = this.look().find(({ table }) => table === from) as Wait | undefined;
-    if (!wait || isNew(wait, setOutAt)) return;
+    const wait = this.look().find(({ table }) => table === from);
+    if (!wait || setOutAt < this._seenBy) return;
     if (!wait.isTurn || wait.end - setOutAt <= LOBBY_CALL_MS) wait.marks.add('passed');
   }
 }
 
-const isNew = ({ since }: Wait, time = performance.now()) => time - since < NOTICE_MS;
+const isNew = ({ since }: Wait) => performance.now() - since < NOTICE_MS;
+const runsOut = ({ end, isTurn }: WaitingTable) =>
+  isTurn && end - performance.now() <= LOBBY_CALL_MS + VISIT_MS;
