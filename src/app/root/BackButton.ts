@@ -4,6 +4,7 @@ import type { BackTarget } from '../../display/input/BackList';
 import { takesTouches } from '../../display/input/FocusList';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
+import { NetworkServices } from '../../services/NetworkServices';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
@@ -46,7 +47,7 @@ export class BackButton {
     return true;
   }
 
-  /** Closes what was opened last; answers false when nothing is open. At a table it passes as long as a touch does. */
+  /** Closes what was opened last; answers false when nothing is open. At a table it passes as long as the player has yet to see that. */
   close(): boolean {
     const { covered, currentPage: page } = this._application;
     const web = Interfaces.cast(Resolution.web, 'IWebView');
@@ -55,7 +56,7 @@ export class BackButton {
       web.close();
     } else if (web?.active) {
       this.log('Cancel back on webview loading..');
-    } else if (!covered && page instanceof TablesPage && page.letsPass) {
+    } else if (!covered && page instanceof TablesPage && (page.letsPass || isTurnUnseen())) {
       this.log('Cancel back that was meant for what has just gone..');
     } else {
       // Where something is on its way in, or has been asked for, the player comes back to the place as it was.
@@ -85,3 +86,5 @@ export class BackButton {
     QVLog.info(`[application] ${text}`, this);
   }
 }
+
+const isTurnUnseen = () => NetworkServices.waitingTables.hasUnseenTurn(performance.now());

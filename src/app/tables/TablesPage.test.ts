@@ -528,7 +528,8 @@ describe('a table that waits for the player', () => {
       openMenu(page);
       front(strip, 500);
       const { covered } = page.application;
-      vi.advanceTimersByTime(1000);
+      // He sees the turn.
+      vi.advanceTimersByTime(1200);
       return covered;
     });
     expect(covered).toEqual([false, false, true]);
@@ -832,7 +833,7 @@ it('the menu makes way for a question below it, but stays when the player opens 
     setMenu(true);
     vi.advanceTimersByTime(ms);
     const now = [page.application.covered, games[0]!.takesTouch];
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(600);
     return now;
   });
   expect(seen).toEqual([
@@ -855,7 +856,7 @@ it.each([
   vi.advanceTimersByTime(250);
   expect([application.covered, strip.selectedIndex]).toEqual([false, index]);
   page.selectedIndex = index;
-  const passes = [0, time, 200].map(ms => (vi.advanceTimersByTime(ms), button.close()));
+  const passes = [0, time, 1200].map(ms => (vi.advanceTimersByTime(ms), button.close()));
   expect(passes).toEqual([true, true, false]);
 });
 

@@ -196,7 +196,9 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   override stop(): void {
     if (this._stopped) return;
     super.stop();
-    NetworkServices.waitingTables.left.clear();
+    const { waitingTables } = NetworkServices;
+    waitingTables.left.clear();
+    waitingTables.leftAt ??= performance.now();
     this._locks.set('Closing', true, 'page stopped');
     this.setStarted(false);
   }

@@ -27,6 +27,7 @@ beforeEach(() => {
   for (const table of hub.tables) Object.assign(table, { end: -1, asks: false });
   waiting = new WaitingTables();
   waiting.start();
+  waiting.leftAt = undefined;
   waiting.look();
 });
 
@@ -187,7 +188,7 @@ it('who goes back to the lobby again and again is fetched to each of two turns o
     waiting.choose(true);
     hub.selectedTable = b;
     waiting.leftAt = undefined;
-    vi.advanceTimersByTime(1500);
+    vi.advanceTimersByTime(1700);
     return is;
   });
   expect(seen).toEqual(['b', '']);
@@ -216,9 +217,28 @@ it('a turn that runs out is unseen until its table has been in sight for a momen
   waiting.isCovered = () => true;
   expect(isUnseen(2)).toBe(true);
   waiting.isCovered = () => false;
-  expect([isUnseen(0.9), isUnseen(0.6)]).toEqual([true, false]);
+  expect([isUnseen(0.5), isUnseen(0.5)]).toEqual([true, false]);
   // With more time he is fetched from the lobby.
   ask(c, 20);
   go(c);
   expect(isUnseen(0.5)).toBe(false);
+});
+
+it('a turn that he has only seen from the lobby, the first one too, is unseen as he comes to its table', () => {
+  waiting.leftAt = new WaitingTables().leftAt;
+  ask(a, 10);
+  vi.advanceTimersByTime(3000);
+  waiting.leftAt = undefined;
+  expect(waiting.hasUnseenTurn(performance.now())).toBe(true);
+});
+
+it.each([
+  ['is taken from who has opened it before he saw the turn', 0.5, false],
+  ['stays with who has seen it', 1, true],
+])('over the last seconds of a turn the menu %s', (_what, seconds, stays) => {
+  ask(a, 5);
+  vi.advanceTimersByTime(seconds * 1000);
+  waiting.look()[0]!.marks.add('freed');
+  waiting.isCovered = () => true;
+  expect(waiting.look()[0]!.isLeft).toBe(stays);
 });

@@ -14,8 +14,8 @@ declare module '../../services/NetworkServices' {
 const LOOK_MS = 250;
 /** So long it takes to notice that the table in front waits. */
 const NOTICE_MS = 700;
-/** And that another table has come, which slides in first. */
-const COME_MS = NOTICE_MS + 500;
+/** And that another table has come, which slides in first, and takes no touch for a moment. */
+const COME_MS = 2 * NOTICE_MS;
 /** Who has chosen a table is left there for this part of the time that another has left, to do what he came for. */
 const STAY_PART = 1 / 4;
 const LONGEST_STAY_MS = 10_000;
@@ -71,15 +71,14 @@ export class WaitingTables extends EventCaller {
   /** Until then the player's finger or keys are busy. */
   busyUntil = -Infinity;
   /** When the player has set out for the lobby. At the tables it is none, and each turn that he had left for it is his again. */
-  leftAt: number | undefined;
+  leftAt: number | undefined = -Infinity;
   /** Whether the menu lies over the page. */
   isCovered = (): boolean => false;
   private readonly _timer = new Timer(LOOK_MS);
   private _waits: readonly Wait[] = [];
   /** From then on the player knows of what waits at the selected table, as he has had it before his eyes. */
   private _seenBy = Infinity;
-  /** The last look, and the table that was in front then: none in the lobby. */
-  private _lookedAt = -Infinity;
+  /** What was in front at the last look: nothing in the lobby. */
   private _front: HubTable | undefined;
   /** The selected table, in the player's turn. */
   private _turn: HubTable | undefined;
@@ -156,10 +155,9 @@ export class WaitingTables extends EventCaller {
     const now = performance.now();
     if (!waits) this._seenBy = now + NOTICE_MS;
     else if (front && front !== this._front) this._seenBy = now + COME_MS;
-    else if (isCovered && this._seenBy > this._lookedAt) this._seenBy = Infinity;
-    else if (front && !isCovered) this._seenBy = Math.min(this._seenBy, now + COME_MS);
+    else if (isCovered && this._seenBy > now) this._seenBy = Infinity;
+    else if (front && !isCovered && this._seenBy === Infinity) this._seenBy = now + NOTICE_MS;
     this._front = front;
-    this._lookedAt = now;
   }
 
   /**
