@@ -128,6 +128,7 @@ it.each([
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
   const { root, table, tell, toTables } = call({});
   Object.assign(NetworkServices.networks, { selectedTable: inFront ? table : undefined });
+  NetworkServices.waitingTables.leftAt = undefined;
   tell(5000);
   vi.advanceTimersByTime(since);
   tell(5000);

@@ -242,3 +242,22 @@ it.each([
   waiting.isCovered = () => true;
   expect(waiting.look()[0]!.isLeft).toBe(stays);
 });
+
+it('a turn that begins while a busy page looks at nothing is unseen', () => {
+  waiting = new WaitingTables();
+  waiting.leftAt = undefined;
+  waiting.look();
+  vi.advanceTimersByTime(1000);
+  ask(a, 7);
+  expect(waiting.hasUnseenTurn(performance.now())).toBe(true);
+});
+
+it('who is fetched to a question, and turns away at once, is not fetched to it again', () => {
+  ask(b, 8);
+  b.asks = true;
+  vi.advanceTimersByTime(1000);
+  go(b);
+  vi.advanceTimersByTime(500);
+  waiting.leave(b as never, performance.now());
+  expect(news(2)).toBe('');
+});

@@ -153,7 +153,7 @@ export class WaitingTables extends EventCaller {
   /** What the player has before his eyes. */
   private follow(front: HubTable | undefined, waits: boolean, isCovered: boolean): void {
     const now = performance.now();
-    if (!waits) this._seenBy = now + NOTICE_MS;
+    if (!waits) this._seenBy = Infinity;
     else if (front && front !== this._front) this._seenBy = now + COME_MS;
     else if (isCovered && this._seenBy > now) this._seenBy = Infinity;
     else if (front && !isCovered && this._seenBy === Infinity) this._seenBy = now + NOTICE_MS;
@@ -190,18 +190,20 @@ export class WaitingTables extends EventCaller {
   }
 
   /**
-   * The player didn't know by then that the table in front waits, or its turn has so little time left by now that it would call him
-   * back at once: who had set out before doesn't leave it knowingly.
+   * The table in front has begun to wait since then, or its turn runs out by now, and the player didn't know of it by then or had
+   * more time: who had set out before doesn't leave it knowingly.
    */
   hasTurnSince(time: number): boolean {
     const { selected } = this;
     if (!selected) return false;
-    return time < this._seenBy || (runsOut(selected) && selected.end - time > LOBBY_CALL_MS);
+    const { end, since } = selected;
+    return since > time || (runsOut(selected) && (time < this._seenBy || end - time > LOBBY_CALL_MS));
   }
 
-  private get selected(): WaitingTable | undefined {
+  private get selected(): Wait | undefined {
     const { selectedTable } = NetworkServices.networks;
-    return this.look().find(({ table }) => table === selectedTable && hasLine(table));
+    this.look();
+    return this._waits.find(({ table }) => table === selectedTable && hasLine(table));
   }
 
   /**
@@ -210,12 +212,16 @@ export class WaitingTables extends EventCaller {
    */
   leave(from: HubTable | undefined, setOutAt: number): void {
     this.leftAt = setOutAt;
-    const wait = this.look().find(({ table }) => table === from);
-    if (!wait || setOutAt < this._seenBy) return;
-    if (!wait.isTurn || wait.end - setOutAt <= LOBBY_CALL_MS) wait.marks.add('passed');
+    this.look();
+    const wait = this._waits.find(({ table }) => table === from);
+    if (!wait) return;
+    const isMeant = wait.isTurn
+      ? setOutAt >= this._seenBy && wait.end - setOutAt <= LOBBY_CALL_MS
+      : !isNew(wait, setOutAt);
+    if (isMeant) wait.marks.add('passed');
   }
 }
 
-const isNew = ({ since }: Wait) => performance.now() - since < NOTICE_MS;
+const isNew = ({ since }: Wait, time = performance.now()) => time - since < NOTICE_MS;
 const runsOut = ({ end, isTurn }: WaitingTable) =>
   isTurn && end - performance.now() <= LOBBY_CALL_MS + VISIT_MS;
