@@ -450,18 +450,22 @@ describe('a table that waits for the player', () => {
     expect([built, strip.selectedTable]).toEqual([['1'], tables[0]]);
   });
 
-  it('takes no tap in its first moment from who still taps where he was before the tables came', () => {
+  it.each([
+    ['that has fetched him from the lobby takes no tap in its first moment', 7, -1000, false],
+    ['to which he is led as the client has come back takes none, either', 12, -Infinity, false],
+    ['that he has chosen with more time takes each', 12, -1000, true],
+  ])('%s', (_what, seconds, busyUntil, takes) => {
     const { page, strip, tables } = show('1');
     page.stop();
-    hurry(tables, { 0: 7 });
-    NetworkServices.waitingTables.busyUntil = performance.now() + 400;
+    hurry(tables, { 0: seconds });
+    NetworkServices.waitingTables.busyUntil = performance.now() + busyUntil;
     page.start();
     const taken = [0, 600].map(ms => {
       vi.advanceTimersByTime(ms);
       return [games[0]!.takesTouch, strip.takesTouch];
     });
     expect(taken).toEqual([
-      [false, false],
+      [takes, takes],
       [true, true],
     ]);
   });
