@@ -453,6 +453,7 @@ describe('a table that waits for the player', () => {
   it.each([
     ['that has fetched him from the lobby takes no tap in its first moment', 7, -1000, false],
     ['to which he is led as the client has come back takes none, either', 12, -Infinity, false],
+    ['at which he taps on where he was before takes none, either', 12, 400, false],
     ['that he has chosen with more time takes each', 12, -1000, true],
   ])('%s', (_what, seconds, busyUntil, takes) => {
     const { page, strip, tables } = show('1');

@@ -180,11 +180,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // With so little time left it comes by itself, and so it does to who has yet to touch anything: what he taps in the first moment
-    // was meant for the page before, where other buttons lay.
+    // With so little time left it comes by itself, and so it does to who has yet to touch anything. What he taps in the first moment,
+    // or has begun to tap, was meant for the page before, where other buttons lay.
     const front = waitingTables.look().find(({ table }) => table === NetworkServices.networks.selectedTable);
-    const isLate = front && front.due - performance.now() < LOBBY_CALL_MS;
-    if (isLate || (front && waitingTables.busyUntil === -Infinity)) {
+    const { busyUntil } = waitingTables;
+    const now = performance.now();
+    if (front && (front.due - now < LOBBY_CALL_MS || now < busyUntil || busyUntil === -Infinity)) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
       // A phone's keyboard has lain over it until now.
