@@ -450,23 +450,17 @@ describe('a table that waits for the player', () => {
     expect([built, strip.selectedTable]).toEqual([['1'], tables[0]]);
   });
 
-  it.each([
-    ['that has fetched him from the lobby takes no tap in its first moment', 7, -1000, false],
-    ['to which he is led as the client has come back takes none, either', 12, -Infinity, false],
-    ['at which he taps on where he was before takes none, either', 12, 400, false],
-    ['that he has chosen with more time takes each', 12, -1000, true],
-  ])('%s', (_what, seconds, busyUntil, takes) => {
+  it('takes no tap in its first moment from who comes from the lobby, where other buttons lay', () => {
     const { page, strip, tables } = show('1');
     page.stop();
-    hurry(tables, { 0: seconds });
-    NetworkServices.waitingTables.busyUntil = performance.now() + busyUntil;
+    hurry(tables, { 0: 12 });
     page.start();
     const taken = [0, 600].map(ms => {
       vi.advanceTimersByTime(ms);
       return [games[0]!.takesTouch, strip.takesTouch];
     });
     expect(taken).toEqual([
-      [takes, takes],
+      [false, false],
       [true, true],
     ]);
   });

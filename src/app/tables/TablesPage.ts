@@ -29,7 +29,7 @@ import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
-import { LOBBY_CALL_MS, type WaitingTable } from '../../sessions/table/WaitingTables';
+import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
@@ -180,12 +180,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // With so little time left it comes by itself, and so it does to who has yet to touch anything. What he taps in the first moment,
-    // or has begun to tap, was meant for the page before, where other buttons lay.
-    const front = waitingTables.look().find(({ table }) => table === NetworkServices.networks.selectedTable);
-    const { busyUntil } = waitingTables;
-    const now = performance.now();
-    if (front && (front.due - now < LOBBY_CALL_MS || now < busyUntil || busyUntil === -Infinity)) {
+    // It may have come by itself: what the player taps in the first moment was meant for the page before, where other buttons lay.
+    if (waitingTables.look().some(({ table }) => table === NetworkServices.networks.selectedTable)) {
       this._deck.call();
       this._deck.show(this._deck.selectedIndex);
       // A phone's keyboard has lain over it until now.
