@@ -140,7 +140,6 @@ function show(ids: string, failed = '') {
   for (const table of tables) table.interrupted = table.tableId === failed;
   page.create();
   page.start();
-  NetworkServices.waitingTables.look();
   return { page, strip, waits, tables };
 }
 
@@ -320,8 +319,6 @@ it("no late letter presses the strip or a turn's buttons when a phone's keyboard
   const letTapPass = vi.fn();
   for (const game of games) Object.assign(game, { actionsManager: { letTapPass } });
   Object.assign(games[0]!, { interaction: new InteractionNode() });
-  // The page has only just come.
-  vi.advanceTimersByTime(750);
   Object.assign(tables[0]!.actionTimer, { running: true, stopTime: performance.now() + 5200 });
   const editor = (Resolution.stage.focus = new QVTextEditor());
   vi.spyOn(editor, 'unfocus').mockImplementation(() => void (Resolution.stage.focus = null));
@@ -454,7 +451,10 @@ describe('a table that waits for the player', () => {
   });
 
   it('takes no tap in its first moment from who comes from the lobby, where other buttons lay', () => {
-    const { strip } = show('1');
+    const { page, strip, tables } = show('1');
+    page.stop();
+    hurry(tables, { 0: 12 });
+    page.start();
     const taken = [0, 600].map(ms => {
       vi.advanceTimersByTime(ms);
       return [games[0]!.takesTouch, strip.takesTouch];

@@ -180,11 +180,13 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // It may have come by itself: what the player taps in the first moment was meant for the page before, where other buttons lay,
-    // and maybe a phone's keyboard.
-    this._deck.call();
-    this._deck.show(this._deck.selectedIndex);
-    letTapPass(this.strip);
+    // It may have come by itself: what the player taps in the first moment was meant for the page before, where other buttons lay.
+    if (waitingTables.look().some(({ table }) => table === NetworkServices.networks.selectedTable)) {
+      this._deck.call();
+      this._deck.show(this._deck.selectedIndex);
+      // A phone's keyboard has lain over it until now.
+      letTapPass(this.strip);
+    }
     // A table that closed while the page was on its way in.
     this.removeClosed();
   }
