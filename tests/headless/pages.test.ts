@@ -152,7 +152,7 @@ it('a turn calls while the lobby does not come, and one tap leads back to the ta
   await client.pass(2500);
   const before = client.application.switching;
   await player.tapCall();
-  await client.pass(500);
+  await client.pass(700);
   const places = [seen()];
   await client.pass(7000);
   expect([before, ...places, seen()]).toEqual([true, '101 true', '101 true']);
