@@ -1,7 +1,7 @@
 // The strip of mini tables, and the session options that open from it.
 import { inks, papers, suitPictures } from '../cards_mobile/faces.mjs';
 import { RANKS, base, heightOf, rank } from '../kit/cards.mjs';
-import { buttonStates, faces, flat, pill, popout } from '../kit/controls.mjs';
+import { buttonStates, flat, popout } from '../kit/controls.mjs';
 import { border, circle, group, icon, rect, suit } from '../kit/shapes.mjs';
 import { draw, matrix, numbered } from '../kit/skins.mjs';
 import { choices } from '../system_mobile/choices.mjs';
@@ -55,21 +55,6 @@ export const strip = {
     H + 10,
     border(0, 0, W + 10, H + 10, H / 2 + 5, 3, { stroke: '$gold' }),
   ),
-
-  // Around a mini table that waits for the player.
-  tablesSelectorCall: draw(
-    W + 16,
-    H + 16,
-    border(0, 0, W + 16, H + 16, H / 2 + 8, 8, { stroke: '$mint', 'stroke-opacity': 0.35 }) +
-      border(3, 3, W + 10, H + 10, H / 2 + 5, 5, { stroke: '$mint' }),
-  ),
-
-  // The call below the mini tables is too low for a raised button.
-  tablesSelectorCallLow: buttonStates({
-    up: pill(40, `linear(${faces.primary.join(', ')})`),
-    down: pill(40, '$gold2'),
-    disabled: pill(40, '$gold@40'),
-  }),
 
   tablesSelectorTable: numbered([
     draw(

@@ -10,7 +10,6 @@ import { tablePlaces } from './tablePlaces.mjs';
 
 /** The sizes that the client asks for: width in scene units, and the atlas that is drawn larger than that. */
 const sizes = {
-  Strip: [34, 'S'],
   Micro: [38, 'S'],
   Small: [48, 'S'],
   Mini: [48, 'S'],
