@@ -3,7 +3,6 @@ import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { objectContained } from '../objects/objectContained';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
-import { letsKeyPass } from './letTapPass';
 
 /** A focused component that can keep pointer events from reaching anything else. */
 export interface IPropagationStopped {
@@ -67,8 +66,9 @@ export class FocusList {
 
   private isActive(target: IEventCaller): boolean {
     if (!Interfaces.check(target, 'IDisplayObject')) return true;
-    const takesKeys = takesTouches(target) && !letsPass(target);
-    return target.visible && objectContained(target, this._stage) && takesKeys && this.reaches(target);
+    return (
+      target.visible && objectContained(target, this._stage) && takesTouches(target) && this.reaches(target)
+    );
   }
 
   private eventListenerDestroyed(_type: string, target: IEventCaller): void {
@@ -76,11 +76,7 @@ export class FocusList {
   }
 }
 
-/** What takes no touches, as it waits for an answer, takes no keys, either. */
+/** True if nothing above the target locks the input. A locked target takes no keys either. */
 export function takesTouches(target: Pick<Container, 'interactiveChildren' | 'parent'>): boolean {
   return target.interactiveChildren !== false && (!target.parent || takesTouches(target.parent));
 }
-
-/** Nor does what has just come. */
-const letsPass = (target: Pick<Container, 'parent'>): boolean =>
-  letsKeyPass(target) || (!!target.parent && letsPass(target.parent));

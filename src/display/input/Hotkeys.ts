@@ -82,12 +82,6 @@ const keyPool: KeyRecord[] = [];
 const listPool: string[][] = [];
 const dataPool: HotkeyData[] = [];
 
-/** Who has written a letter goes on with his line for so long. */
-const WRITING_MS = 2000;
-
-export const isLetter = ({ key, ctrlKey, altKey, metaKey }: KeyRecord): boolean =>
-  /^(.|Dead|Process)$/u.test(key) && !ctrlKey && !altKey && !metaKey;
-
 /** Turns the window's key events into actions such as "coreMainAction". */
 export class Hotkeys {
   static readonly MODIFIERS_KEYS: readonly string[] = ['Alt', 'AltGraph', 'Ctrl', 'Control', 'Shift', 'Meta'];
@@ -115,9 +109,6 @@ export class Hotkeys {
   private static readonly _groups = new Map<string, boolean>();
   private static _locked = false;
   private static _lastKey = '';
-  private static _lastLetter = -Infinity;
-  /** Letters have been typed since the last Enter. */
-  private static _hasLine = false;
   /** What fired during the current press. */
   private static readonly _pressModeHash = new Set<string>();
   /** "switch" actions whose key is held. */
@@ -199,16 +190,6 @@ export class Hotkeys {
     if (Hotkeys._locked) return list;
     for (const [action, { keys }] of Hotkeys._keys) if (holds(keys, key)) list.push(action);
     return list;
-  }
-
-  /** Whether the player is in the middle of a line, wherever its letters go. */
-  static get isWriting(): boolean {
-    return performance.now() - Hotkeys._lastLetter < WRITING_MS;
-  }
-
-  /** Whether Enter is meant for that line. The next one is not. */
-  static get endsLine(): boolean {
-    return Hotkeys._hasLine && Hotkeys.isWriting;
   }
 
   static lockHotkeys(): void {
@@ -349,12 +330,6 @@ export class Hotkeys {
       event.stopImmediatePropagation();
     }
     Hotkeys.status.callEvent(up ? KeyboardCall.UP : KeyboardCall.DOWN, key);
-    if (!up && isLetter(key)) {
-      Hotkeys._lastLetter = performance.now();
-      Hotkeys._hasLine = true;
-    }
-    // Its release: the press itself is kept by the input that it ends.
-    if (up && key.key === 'Enter') Hotkeys._hasLine = false;
     keyPool.push(key);
     listPool.push(actions);
   };

@@ -3,7 +3,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { EventCaller } from '../../core/events/EventCaller';
 import { BackList } from './BackList';
 import { FocusList } from './FocusList';
-import { letTapPass } from './letTapPass';
 import { Hotkeys, type HotkeyData, type HotkeyOptions } from './Hotkeys';
 
 let calls: string[] = [];
@@ -116,19 +115,11 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   const covered = target('covered', { IDisplayObject: true, visible: true, parent: stage });
   list.add(covered);
   list.reaches = each => each !== covered;
-  // What only waits for the end of a double tap takes them.
-  const tapped = { parent: stage };
-  letTapPass(tapped, 1, { keys: true });
-  const free = target('free', { IDisplayObject: true, visible: true, parent: tapped });
-  list.add(free);
-  // A table that has just come takes neither touches nor keys.
-  const fresh = { parent: stage };
-  letTapPass(fresh);
-  for (const parent of [{ interactiveChildren: false, parent: stage }, fresh])
-    list.add(target('locked', { IDisplayObject: true, visible: true, parent }));
+  const locked = { interactiveChildren: false, parent: stage };
+  list.add(target('locked', { IDisplayObject: true, visible: true, parent: locked }));
   list.propagateEvent('hotkey', data);
-  expect(calls).toEqual(['young', 'free']);
-  for (const each of [free, young]) each.callEvent('destroyed');
+  expect(calls).toEqual(['young', 'young']);
+  young.callEvent('destroyed');
   expect(list.isHighPriority(old)).toBe(true);
   hidden.callEvent('destroying');
   expect([young, hidden].map(each => list.has(each))).toEqual([false, false]);

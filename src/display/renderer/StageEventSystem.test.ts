@@ -61,40 +61,26 @@ test('the pointer is a hand over what can be pressed, whatever lies on it there'
   ]).toEqual(['pointer', 'text', 'inherit']);
 });
 
-test('what lets a tap pass leaves it to nothing below, and takes one after the longest of its waits', () => {
+test('a tap on what has just changed goes to its parent, by the start of the press', () => {
   vi.useFakeTimers();
   const [panel, button] = [new InteractiveContainer(), new InteractiveContainer()];
   const caption = button.addChild(new Container());
   panel.addChild(button);
   vi.spyOn(EventBoundary.prototype, 'hitTest').mockReturnValue(caption);
   const { rootBoundary } = new StageEventSystem({ lastObjectRendered: panel } as unknown as Renderer);
-  for (const time of [0.6, 0.3]) letTapPass(button, time);
-  const hits = [0, 400, 250].map(ms => (vi.advanceTimersByTime(ms), rootBoundary.hitTest(5, 5)));
-  vi.spyOn(EventBoundary.prototype, 'mapEvent').mockImplementation(() =>
-    hits.push(rootBoundary.hitTest(5, 5)),
+  const hits: Container[] = [];
+  vi.spyOn(EventBoundary.prototype, 'mapEvent').mockImplementation(
+    () => void hits.push(rootBoundary.hitTest(5, 5)),
   );
-  const tell = (type: string, age: number) =>
-    rootBoundary.mapEvent({ type, nativeEvent: { timeStamp: performance.now() - age } } as never);
-  // A busy page hears late of a tap. The clock of the taps may have stood while the device slept.
-  for (const age of [100, 3_600_000]) tell('pointerdown', age);
-  // The price on a button may rise while the finger is down, however slow that is.
+  const raise = (type: string, afterMs = 0) => {
+    vi.advanceTimersByTime(afterMs);
+    rootBoundary.mapEvent({ type } as never);
+    return hits.at(-1);
+  };
+  expect(raise('pointerdown')).toBe(caption);
   letTapPass(button);
-  vi.advanceTimersByTime(400);
-  tell('pointerup', 0);
-  // What lies under a resting pointer stays lit.
-  letTapPass(button);
-  tell('pointermove', 0);
-  // A part that is named takes one all the same, unless it has just come itself.
-  button.name = 'wheel';
-  vi.advanceTimersByTime(400);
-  const stage = new InteractiveContainer();
-  stage.addChild(panel);
-  letTapPass(panel, 0.6, { parts: /^wheel$/ });
-  hits.push(rootBoundary.hitTest(5, 5));
-  letTapPass(button);
-  hits.push(rootBoundary.hitTest(5, 5));
-  expect(hits.map(hit => [panel, button, caption, stage].indexOf(hit as never))).toEqual([
-    0, 0, 2, 0, 2, 0, 2, 2, 3,
-  ]);
+  expect(raise('pointermove')).toBe(caption);
+  expect(raise('pointerup', 400)).toBe(panel);
+  expect([raise('pointerdown'), raise('pointerup')]).toEqual([caption, caption]);
   vi.useRealTimers();
 });

@@ -40,32 +40,26 @@ interface PointerTracking {
   trackingData(pointer: number): { overTargets: Container[] | null };
 }
 
-/** A busy page hears of a tap so much later at most. What seems older was timed by a clock that stood while the device slept. */
-const LATEST_MS = 3000;
-
-/**
- * What lets a tap pass takes none, and leaves none to what lies below it. A tap is as old as its press, however long that lasts.
- * A pointer that only moves stays where it is.
- */
+/** Finds what lies under the pointer. A tap on what ignores it goes to the parent. */
 class StageEventBoundary extends EventBoundary {
-  private _pressedAt: number | undefined;
-  private _time: number | undefined;
+  private _pressBegan = 0;
+  private _isTap = false;
 
   override mapEvent(event: FederatedEvent<UIEvent>): void {
-    const { type, nativeEvent } = event;
-    const now = performance.now();
-    const isTold = now - nativeEvent.timeStamp < LATEST_MS;
-    if (type === 'pointerdown') this._pressedAt = isTold ? nativeEvent.timeStamp : now;
-    if (/^pointer(down|up)/.test(type)) this._time = this._pressedAt;
-    else if (type === 'pointermove') this._time = Infinity;
+    const { type } = event;
+    if (type === 'pointerdown') this._pressBegan = performance.now();
+    // A button under a resting mouse keeps its highlight: moves are not ignored.
+    this._isTap = type === 'pointerdown' || type === 'pointerup';
     super.mapEvent(event);
-    this._time = undefined;
+    this._isTap = false;
   }
 
   override hitTest(x: number, y: number): Container {
     let hit = super.hitTest(x, y);
+    if (!this._isTap) return hit;
+    // The start of the press counts: the target may have changed while the finger was down.
     for (let object: Container | null = hit; object; object = object.parent)
-      if (letsTapPass(object, this._time, hit) && object.parent) hit = object.parent;
+      if (object.parent && letsTapPass(object, this._pressBegan)) hit = object.parent;
     return hit;
   }
 }
