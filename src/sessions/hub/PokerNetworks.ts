@@ -1,5 +1,6 @@
 import { page } from '../../core/environment/page';
 import { EventCaller } from '../../core/events/EventCaller';
+import { EventCallPriority } from '../../core/events/EventCallPriority';
 import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
@@ -28,6 +29,7 @@ import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { baseId } from '../games/tableIds';
 import { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
+import { PaidOrders } from '../PaidOrders';
 import {
   ConnectionMakers,
   type HubClan,
@@ -36,7 +38,7 @@ import {
   type HubWindfall,
 } from './connections';
 import { CriticalErrors, getInternalErrorMessage } from './CriticalErrors';
-import { FrontTable, type Coming } from './FrontTable';
+import { LeavingTable } from './LeavingTable';
 import { Recovery } from './Recovery';
 import type { RecoveryState } from './recoveryStates';
 import { findTable, ofTournament } from './tableChoice';
@@ -77,7 +79,12 @@ export class PokerNetworks extends EventCaller {
   readonly clans: HubClan[] = [];
   /** The three lists together, in the order of opening. */
   readonly networks: Network[] = [];
-  readonly front = new FrontTable(this);
+  /** What the player has paid for outside of a table and the server hasn't answered yet. */
+  readonly orders = new PaidOrders();
+  /** By id, the tables that the player has left on a dead connection. Each tells its server as soon as it can. */
+  readonly leaving = new Map<string, LeavingTable>();
+  /** The table in front. It has opened, and may have closed since. Only `selectTable` chooses another one. */
+  selectedTable: HubTable | undefined;
   readonly getInternalErrorMessage = getInternalErrorMessage;
 
   private _lobby: LobbyNetwork | undefined;
@@ -106,16 +113,6 @@ export class PokerNetworks extends EventCaller {
 
   get lobby(): LobbyNetwork | undefined {
     return this._lobby;
-  }
-
-  /** The open table in front. */
-  get selectedTable(): HubTable | undefined {
-    return this.front.table;
-  }
-
-  /** The table that was asked for last: the one in front, unless it is still opening. */
-  get wantedTable(): HubTable | undefined {
-    return this.front.wanted;
   }
 
   get hasUnseenBonus(): boolean {
@@ -168,6 +165,7 @@ export class PokerNetworks extends EventCaller {
     clanId = '',
     trySitInWhenTableOpened = false,
   ): HubTable | undefined {
+    this.endLeaving(tableId);
     const former = this.getTable(tableId, tournamentId);
     const open = hasEnded(former) ? undefined : former;
     const table =
@@ -183,13 +181,12 @@ export class PokerNetworks extends EventCaller {
       this.start(table);
       if (former) this.replaceTable(former, table);
     }
-    this._lobby?.returnToTable(tableId);
     return table;
   }
 
-  /** One that has closed by itself never enters again: a new one takes its place. */
+  /** A closed connection never enters again, so a new one takes its place, also in front. */
   replaceTable(closed: HubTable, table: HubTable): void {
-    this.front.replace(closed, table);
+    if (closed === this.selectedTable || this._route.awaits(closed)) this.selectTable(table);
     this.stopTable(closed);
   }
 
@@ -221,6 +218,12 @@ export class PokerNetworks extends EventCaller {
     return (this._windfall = this.maker(ConnectionMakers.windfall)?.(windfallId));
   }
 
+  /** The table's server knows that the player has left, or the player returns there. */
+  endLeaving(tableId: string): void {
+    this.leaving.get(tableId)?.destructor();
+    this.leaving.delete(tableId);
+  }
+
   /** Takes a table that replays a log. */
   openDebugTable(table: HubTable): HubTable {
     this.addTable(table);
@@ -246,27 +249,32 @@ export class PokerNetworks extends EventCaller {
     return findTable(tables, tableId, ignoreEntryId, priorityEntryId, tournamentId);
   }
 
-  /** The one way to a table, for whoever leads there. */
-  chooseTable(table: HubTable, why: Coming = 'chosen'): void {
-    this.front.choose(table, why);
+  /** Brings a table to the front: at once, or as soon as it opens. */
+  selectTable(table: HubTable): void {
+    // A swipe may end at a table that has just gone.
+    if (!this.tables.includes(table)) return;
+    this._route.wish = table.opened ? undefined : { table };
+    if (!table.opened) return;
+    this.selectedTable = table;
+    this.callEvent(SimpleCall.SELECT, table);
   }
 
   /**
-   * The player has chosen that table, which may not be there yet. With `goToTablesOnOpen` the hub raises "openTable" when it
-   * comes.
+   * Brings the table of that id to the front, which the server may not have opened yet. With `goToTablesOnOpen` the hub then
+   * raises "openTable".
    */
   selectTableById(tableId: string, tournamentId = '', isBoost = false, goToTablesOnOpen = false): void {
     const table =
       ofTournament(this.tables, tournamentId).find(open => open.tableId === tableId) ??
       this.tables.find(open => isBoost && baseId(open.tableId) === baseId(tableId));
-    if (table) this.chooseTable(table);
-    else this.front.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
+    if (table) this.selectTable(table);
+    else this._route.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
   }
 
-  /** Whichever table opens next is shown in the place of this one; who looks at another table by then stays there. */
+  /** The next new table takes the place of this one, if this one is still in front by then. */
   followTable(table: unknown): void {
     const after = this.tables.find(open => open === table);
-    if (after || this.front.wish?.after) this.front.wish = after && { after };
+    if (after || this._route.wish?.after) this._route.wish = after && { after };
   }
 
   /** What a tap on a row of the lobby does when the row is one of the player's games. */
@@ -288,14 +296,18 @@ export class PokerNetworks extends EventCaller {
   // ---------------------------------------------------------------- stopping
 
   stopTable(table: HubTable): void {
-    const index = this.tables.indexOf(table);
-    // Its view has gone later than the table, whose place a new one has taken.
-    if (index < 0) return this.front.leaveClosed();
-    this.stop(this.tables, table);
-    this.front.remove(table, index);
+    const { tables } = this;
+    const index = tables.indexOf(table);
+    if (index < 0) return;
+    this.stop(tables, table);
+    if (this._route.awaits(table)) this._route.wish = undefined;
+    if (table === this.selectedTable) {
+      const neighbours = [...tables.slice(index), ...tables.slice(0, index).toReversed()];
+      this.selectedTable = neighbours.find(({ opened }) => opened);
+    }
     this.callEvent(SimpleCall.REMOVED, table);
-    const { leaveUnheard, status, tableId, tournamentId, unseenResult } = table;
-    if (leaveUnheard) this._lobby?.leaveTable(tableId, status.hasLeftWaitingList);
+    const { leaveUnheard, tableId, tournamentId, unseenResult } = table;
+    if (leaveUnheard) this.leave(tableId);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
     // The invitation to it leads nowhere now.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)
@@ -310,21 +322,21 @@ export class PokerNetworks extends EventCaller {
   }
 
   stopTournament(tournamentId: string): void {
-    this.letGo(
+    this.stop(
       this.tournaments,
       this.tournaments.find(open => String(open.tournamentId) === String(tournamentId)),
     );
   }
 
   stopClan(clanId: string): void {
-    this.letGo(
+    this.stop(
       this.clans,
       this.clans.find(open => String(open.clanId) === String(clanId)),
     );
   }
 
   stopClans(): void {
-    for (const clan of this.clans.toReversed()) this.letGo(this.clans, clan);
+    for (const clan of this.clans.toReversed()) this.stop(this.clans, clan);
   }
 
   /** With an id, only the view of that windfall. */
@@ -340,13 +352,14 @@ export class PokerNetworks extends EventCaller {
     NetworkServices.notifications.removeNetworks();
     this._lobby?.destructor();
     this._lobby = undefined;
-    this.front.clear();
+    this.selectedTable = undefined;
     this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
     // What one player was waiting for must not steer the next.
     this._route = new TableRoute(this);
     for (const table of this.tables.splice(0)) this.callEvent(SimpleCall.REMOVED, table);
     this.tournaments.length = this.clans.length = 0;
     while (this.networks.length) this.networks.pop()!.destructor();
+    for (const tableId of this.leaving.keys()) this.endLeaving(tableId);
     this.stopWindfall();
     this._clearing.reset();
   }
@@ -402,12 +415,15 @@ export class PokerNetworks extends EventCaller {
 
   private addTable(table: HubTable): void {
     this.tables.push(table);
-    if (!this.wantedTable) this.front.put(table);
     const opened = () => {
       table.removeEvent(NetworkCall.OPEN, opened);
+      // The strip and the page need it in their lists before it comes to the front.
       this.callEvent(SimpleCall.ADDED, table);
-      this.front.look();
+      if (!this.selectedTable || this._route.wishFor(table)) this.selectTable(table);
     };
+    const failed = () => table.opened || this.stopTable(table);
+    for (const type of [NetworkCall.INTERRUPTED, NetworkCall.CLOSE])
+      table.addEvent(type, failed, this, EventCallPriority.LAST_CALL);
     listen(table, {
       [NetworkCall.OPEN]: opened,
       [TableNetworkCall.SET_TABLE_ID]: (_type, _table, order: OpenTableRequest) =>
@@ -423,11 +439,11 @@ export class PokerNetworks extends EventCaller {
     network.enter();
   }
 
-  /** A line stays for the order that is open on it: a new one would know nothing of it, and it could be paid again. */
-  private letGo<T extends HubTournament | HubClan>(list: T[], network: T | undefined): void {
-    if (!network?.orders.isOpen) return this.stop(list, network);
-    // Unless a screen is back on it by then.
-    network.orders.whenDone = () => network.autonomic && this.stop(list, network);
+  private leave(tableId: string): void {
+    this.endLeaving(tableId);
+    const table = new LeavingTable(...this.address, tableId, () => this.endLeaving(tableId));
+    this.leaving.set(tableId, table);
+    table.enter();
   }
 
   private stop<T extends Network>(list: T[], network: T | undefined): void {

@@ -6,14 +6,13 @@ import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import type { HubTable } from './connections';
-import type { Coming, FrontTable } from './FrontTable';
 import { mostUrgent, ofTournament } from './tableChoice';
 
 /** The hub, as far as its tables go. */
 export interface TableKeeper {
   readonly lobby: LobbyNetwork | undefined;
   readonly tables: readonly HubTable[];
-  readonly front: FrontTable;
+  readonly selectedTable: HubTable | undefined;
   getTable(
     tableId: string,
     tournamentId?: string,
@@ -34,7 +33,8 @@ export interface TableKeeper {
     isBoost?: boolean,
     goToTablesOnOpen?: boolean,
   ): void;
-  chooseTable(table: HubTable, why?: Coming): void;
+  selectTable(table: HubTable): void;
+  endLeaving(tableId: string): void;
   callEvent(type: string, data?: unknown): void;
 }
 
@@ -61,12 +61,26 @@ export interface DefaultActionResult {
   readonly defaultActionNotWorked?: true;
 }
 
-/** It never enters again: a new one takes its place. */
+/** The table that the player waits for: it comes to the front when it opens. */
+interface Wish {
+  /** The connection itself, once there is one. */
+  readonly table?: HubTable;
+  readonly tableId?: string;
+  /** Any table of that tournament will do. */
+  readonly tournamentId?: string;
+  /** Any new table will do, as long as this one is still in front. */
+  readonly after?: HubTable;
+  /** True if the player also wants to be led to the tables. */
+  readonly leads?: boolean;
+}
+
+/** True if the connection never enters again, so that a new one has to take its place. */
 export const hasEnded = (table: Pick<HubTable, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
   !!table && (table.closed || table.leaving || table.interrupted);
 
 /** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
 export class TableRoute {
+  wish: Wish | undefined;
   /** Watched tables that become the player's own when the server names the seat. */
   readonly waitingToSwap = new Set<string>();
 
@@ -74,6 +88,11 @@ export class TableRoute {
   private _started = '';
 
   constructor(private readonly _hub: TableKeeper) {}
+
+  /** True if the player waits for this table. */
+  awaits(table: HubTable): boolean {
+    return table === this.wish?.table;
+  }
 
   tournamentStarted(tournamentId: string): void {
     this._started ||= tournamentId;
@@ -91,16 +110,17 @@ export class TableRoute {
   open(order: OpenTableRequest, fromLobby: boolean): void {
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable, prevTableId: before = '' } = order;
-    // On a dead line the client may have missed a move.
+    hub.endLeaving(tableId);
+    // The client may have missed a move while the connection was lost.
     const isMissed = !hub.getTable(before, tournamentId);
     const prevTableId = (isMissed && this.lastTableOf(tableId, tournamentId)) || before;
-    if (this.swap(order) || this.move({ ...order, prevTableId })) return hub.lobby?.returnToTable(tableId);
+    if (this.swap(order) || this.move({ ...order, prevTableId })) return;
     const former = prevTableId ? hub.getTable(prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;
     if (former && hasEnded(former) && hub.tables.includes(former)) hub.replaceTable(former, table);
-    const wish = hub.front.wishFor(table);
-    if (wish || selectTable) hub.chooseTable(table);
+    const wish = this.wishFor(table);
+    if (wish || selectTable) hub.selectTable(table);
     const hasStarted = fromLobby && !!tournamentId && tournamentId === this._started;
     if (hasStarted) this._started = '';
     if (selectTable || hasStarted || wish?.leads || order.isWindfallAndNeedToOpen)
@@ -137,11 +157,23 @@ export class TableRoute {
     }
     const table = mostUrgent(open);
     if (table) {
-      hub.chooseTable(table);
+      hub.selectTable(table);
       if (uiReferrer) table.uiReferrer = uiReferrer;
     } else if (missing)
       hub.selectTableById(withEntry(missing.id, missing.entriesId?.[0]), missing.tournamentId, false, true);
     return { switchToTables: !!table };
+  }
+
+  /** The player's wish, if this table fulfils it. */
+  wishFor(table: HubTable): Wish | undefined {
+    const { wish } = this;
+    const { tableId, tournamentId } = table;
+    const fits =
+      this.awaits(table) ||
+      wish?.tableId === tableId ||
+      (!!tournamentId && wish?.tournamentId === tournamentId) ||
+      (!!wish?.after && wish.after === this._hub.selectedTable);
+    return fits ? wish : undefined;
   }
 
   /** Where the client believes that entry to be: the list of the player's tournaments may be the first to tell of a move. */
@@ -167,7 +199,7 @@ export class TableRoute {
   /** Where both tables are open, the one that the player looks at stays. */
   private move({ tableId, prevTableId, tournamentId, priorityEntryId }: OpenTableRequest): boolean {
     if (!prevTableId) return false;
-    const { table: selectedTable } = this._hub.front;
+    const { selectedTable } = this._hub;
     const alive = (table: HubTable | undefined) => (hasEnded(table) ? undefined : table);
     const next = alive(this._hub.getTable(tableId, tournamentId, true, priorityEntryId));
     const former = alive(this._hub.getTable(prevTableId, tournamentId));

@@ -49,7 +49,6 @@ beforeEach(() => {
   holdServices({
     awards: new AwardsManager(),
     notifications: new NotificationManager(),
-    waitingTables: { choose() {}, look: () => [], left: new Set() } as never,
   });
   ConnectionMakers.table.fill(
     (_url, _session, id, _referrer, tournament) => new Table(id, tournament) as unknown as HubTable,
@@ -99,12 +98,12 @@ it.each([
   expect(picture()).toBe(after);
 });
 
-it('leads to the new table who has still reached for the closed one before it', () => {
+it('ignores a swipe that ends at a table that has just gone', () => {
   const [, closed] = open('1', '3');
   closed!.close();
   order({ tableId: '3' });
-  hub.chooseTable(closed!);
-  expect(picture()).toBe('1 3*');
+  hub.selectTable(closed!);
+  expect(picture()).toBe('1* 3');
 });
 
 it('moves a watched table to the seat that the player gets, once', () => {
@@ -119,11 +118,11 @@ it.each([
   [0, '1 2 3*'],
   [1, '1 2* 3'],
 ])(
-  'from table 1, which is followed, the player goes to the next one unless he looks at another',
+  'a new table takes the place of table 1, which is followed, unless another one is in front',
   (shown, after) => {
     open('1', '2');
     hub.followTable(hub.tables[0]);
-    hub.front.put(hub.tables[shown]!);
+    hub.selectedTable = hub.tables[shown];
     order({ tableId: '3' });
     expect(picture()).toBe(after);
   },
@@ -140,7 +139,7 @@ it("selects the next table of the tournament that the player has asked for, and 
 
 it('selects the neighbour of a table that stops', () => {
   open('1', '2', '3');
-  hub.front.put(hub.tables[1]!);
+  hub.selectTable(hub.tables[1]!);
   const pictures = [0, 1, 2].map(() => (hub.stopTable(hub.selectedTable!), picture()));
   expect(pictures).toEqual(['1 3*', '1*', '']);
 });
@@ -155,24 +154,25 @@ describe('a table that is still opening', () => {
     table.callEvent('open');
   };
 
-  it.each<[string, (first: Table) => unknown, string]>([
-    ['comes forward when it opens', () => {}, '1 2 3*'],
+  it.each<[string, () => unknown, string]>([
+    ['comes to the front when it opens', () => {}, '1 2 3*'],
     ['gives way to a later choice', () => hub.selectTableById('2'), '1 2* 3'],
-    ['is not forgotten for a turn elsewhere', () => hub.chooseTable(hub.tables[1]!, 'comes'), '1 2 3*'],
-    ['waits for the end of a turn', ({ actionTimer }) => (actionTimer.running = true), '1* 2 3'],
-    ['comes in the place of one that has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
+    ['takes the place of one that has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
   ])('%s', (_what, happen, after) => {
-    const [first] = open('1', '2') as unknown as Table[];
+    open('1', '2');
     const late = openLate('3');
     hub.selectTableById('3');
-    expect([picture(), hub.wantedTable]).toEqual(['1* 2 3', late]);
-    happen(first!);
+    expect(picture()).toBe('1* 2 3');
+    happen();
     arrive(late);
     expect(picture()).toBe(after);
-    first!.actionTimer.running = false;
-    hub.front.look();
-    if (first!.closed) return;
-    expect(picture()).toBe(after.replace('1* 2 3', '1 2 3*'));
+  });
+
+  it('is in the lists of the strip and the page before it comes to the front', () => {
+    const events: string[] = [];
+    for (const type of ['added', 'select']) hub.addEvent(type, () => events.push(type));
+    arrive(openLate('1'));
+    expect(events).toEqual(['added', 'select']);
   });
 
   it('is still wanted where another one takes its place', () => {
@@ -184,24 +184,27 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe('1 3*');
   });
 
-  it('takes nobody away from a turn who has left the closed table before it', () => {
-    const [closed, other] = open('1', '2') as unknown as Table[];
+  it('comes to the front if it replaces the closed table there', () => {
+    const [closed] = open('1', '2');
     const late = openLate('3');
-    hub.replaceTable(closed as never, late as never);
-    expect(picture()).toBe('2 3');
-    // Its view goes later.
-    hub.stopTable(closed as never);
-    other!.actionTimer.running = true;
-    arrive(late);
+    hub.replaceTable(closed!, late as never);
     expect(picture()).toBe('2* 3');
+    arrive(late);
+    expect(picture()).toBe('2 3*');
   });
 
-  it('leaves the place in front to another that opens first, until it opens itself', () => {
+  it('leaves the front to another one that opens first', () => {
     const [late, other] = [openLate('1'), openLate('2')];
     arrive(other);
-    expect([picture(), hub.wantedTable]).toEqual(['1 2*', late]);
     arrive(late);
-    expect(picture()).toBe('1* 2');
+    expect(picture()).toBe('1 2*');
+  });
+
+  it.each(['interrupted', 'close'])('goes if it fails with "%s", while one that has opened stays', how => {
+    const [opened] = open('1');
+    const late = openLate('2');
+    for (const table of [opened!, late]) table.callEvent(how);
+    expect(picture()).toBe('1*');
   });
 });
 
