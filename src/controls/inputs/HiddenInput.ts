@@ -11,9 +11,6 @@ export interface HiddenInputListeners {
   textInput(event: InputEvent): void;
 }
 
-/** Which passwords a browser offers for a field: one that it makes up, or those that it has kept. */
-export type PasswordHint = 'new-password' | 'current-password';
-
 /** A browser tab on iOS scrolls the page for an input above this part of its height. */
 const IOS_TOP = 0.29;
 

@@ -47,8 +47,6 @@ export class QVTextEditor extends TextEditing {
   protected _format = '';
   protected _style: TextStyle | undefined;
   private _focusDelay: Await | undefined;
-  /** Whether the player has written since it has the keyboard. */
-  private _written = false;
   private readonly _pointer = new EditorPointer(this, this._view);
   private readonly _outside = new OutsidePresses(this);
   private readonly _onStage = new Subscriptions(this);
@@ -72,15 +70,10 @@ export class QVTextEditor extends TextEditing {
     next.focus();
   }
 
-  /**
-   * Ends the typing into what was hidden meanwhile: its keys, or the keyboard, would be in the way of what came. Says whether
-   * there was any.
-   */
-  static leaveHidden(): boolean {
+  /** Ends the typing into an input that is hidden now: otherwise it would keep the keys, and a phone its keyboard. */
+  static leaveHidden(): void {
     const editor = QVTextEditor._currentInput;
-    if (!editor || DisplayUtils.isOnVisible(editor)) return false;
-    editor.unfocus();
-    return true;
+    if (editor && !DisplayUtils.isOnVisible(editor)) editor.unfocus();
   }
 
   static override toString(): string {
@@ -186,7 +179,6 @@ export class QVTextEditor extends TextEditing {
     this._outside.start();
     QVTextEditor._currentInput = this;
     this._focused = true;
-    this._written = false;
     input.select(fromTab ? 0 : this._value.length, this._value.length, false);
     this.readSelection();
     if (fromTab) this.updateSelectionState();
@@ -249,13 +241,9 @@ export class QVTextEditor extends TextEditing {
     }
     if (code === 'Escape') {
       log('unfocus ## on key 27(ESC)');
-      // Where nothing written would be lost, the key closes what the input lies in.
-      if (this._written && this._value && !this.typedOver) swallow(event);
+      swallow(event);
       this.unfocus();
-      return;
-    }
-    this._written = true;
-    if (code === 'KeyA' && command) {
+    } else if (code === 'KeyA' && command) {
       log('select all');
       event.preventDefault();
       this.select();

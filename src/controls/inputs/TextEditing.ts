@@ -4,7 +4,7 @@ import { HitArea } from '../../display/objects/HitArea';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { cutToLimit, filterText } from './editorText';
 import { EditorView } from './EditorView';
-import { HiddenInput, type HiddenInputListeners, type PasswordHint } from './HiddenInput';
+import { HiddenInput, type HiddenInputListeners } from './HiddenInput';
 
 /**
  * The text and the selection of an editor. The page's input holds both; they are read back from it, filtered and drawn.
@@ -107,10 +107,6 @@ export abstract class TextEditing extends InteractiveContainer {
 
   set inputMode(value: string) {
     this._hiddenInput.element.inputMode = value;
-  }
-
-  set autocomplete(value: PasswordHint) {
-    this._hiddenInput.element.autocomplete = value;
   }
 
   get focused(): boolean {

@@ -63,22 +63,12 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
-test('Escape is for what the input lies in, unless something written would be lost', () => {
+test('Escape in an input only ends the typing', () => {
   const input = add({ text: 'as found' });
-  const isKept = () => {
-    const key = new KeyboardEvent('keydown', { code: 'Escape', cancelable: true });
-    pageInput().dispatchEvent(key);
-    return [key.defaultPrevented, input.focused];
-  };
-  expect(isKept()).toEqual([false, false]);
-  input.focus();
-  press('KeyA');
-  expect(isKept()).toEqual([true, false]);
-  // An amount is soon typed again.
-  input.focus();
-  Object.assign(Resolution.stage.focus!, { typedOver: true });
-  press('KeyA');
-  expect(isKept()).toEqual([false, false]);
+  const others = vi.fn();
+  window.addEventListener('keydown', others, { once: true });
+  pageInput().dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape', bubbles: true }));
+  expect([input.focused, input.text, others.mock.calls.length]).toEqual([false, 'as found', 0]);
 });
 
 test('an input keeps the keys only while it shows', () => {
@@ -162,10 +152,6 @@ test('a password is told as stars, and survives being shown while it is typed', 
   editorOf(input).addEvent('change', told);
   type('ab');
   expect([pageInput().type, told.mock.lastCall?.[2]]).toEqual(['password', '**']);
-  input.autocomplete = 'current-password';
-  input.password = false;
-  input.password = true;
-  expect(pageInput().autocomplete).toBe('current-password');
   input.password = false;
   type('c');
   expect(input.text).toBe('abc');
@@ -201,23 +187,4 @@ test.each([
   [9, 'two'],
 ])('a double click at %i selects "%s"', (index, selected) => {
   expect('one   two'.slice(...wordAt('one   two', index))).toBe(selected);
-});
-
-test('an input that opens takes the cursor from nobody who is writing, nor out of sight', () => {
-  const chat = add({});
-  const amount = stage.addChild(new TextInput());
-  const invited = () => (amount.invite(), amount.focused);
-  expect(invited()).toBe(false);
-  // Closed with its dialog.
-  chat.visible = false;
-  Resolution.focus.reaches = () => false;
-  expect(invited()).toBe(false);
-  Resolution.focus.reaches = () => true;
-  expect(invited()).toBe(true);
-});
-
-test('what was refused is typed over', () => {
-  const password = stage.addChild(Object.assign(new TextInput(), { text: 'wrong' }));
-  password.invite(true);
-  expect(Resolution.stage.focus).toMatchObject({ selectionStartIndex: 0, selectionEndIndex: 5 });
 });

@@ -15,9 +15,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { InputState } from '../contracts/InputState';
 import { Style } from '../contracts/Style';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
-import { cursorFree } from './cursorFree';
 import { cutToLimit, filterText, finishedNumber, typedNumber } from './editorText';
-import type { PasswordHint } from './HiddenInput';
 import { InputClipboard } from './InputClipboard';
 import { InputParts } from './InputParts';
 import { QVTextEditor } from './QVTextEditor';
@@ -44,7 +42,6 @@ export class TextInput extends MouseStatesComponent {
   private _inputMode = 'text';
   private _numeric = false;
   private _password = false;
-  private _autocomplete: PasswordHint = 'new-password';
   private _editable = true;
   private _enabled = true;
   private _error = false;
@@ -176,16 +173,6 @@ export class TextInput extends MouseStatesComponent {
     this.setUpEditor();
   }
 
-  /** Which passwords a browser may offer for it. */
-  get autocomplete(): PasswordHint {
-    return this._autocomplete;
-  }
-
-  set autocomplete(value: PasswordHint) {
-    this._autocomplete = value;
-    this.setUpEditor();
-  }
-
   get editable(): boolean {
     return this._editable;
   }
@@ -298,13 +285,6 @@ export class TextInput extends MouseStatesComponent {
     if (!this.visible) return this._editor.unfocus(false, false);
     this._editor.focus(false, false);
     this.applyFocusState();
-  }
-
-  /** For what opens to be written in: it has the cursor at once, where that disturbs nobody. A refused text, or a 0, is typed over. */
-  invite(overText = false): void {
-    if (!cursorFree(this)) return;
-    this.focus();
-    if (overText) this.setSelection(0, this._text.length);
   }
 
   unfocus(): void {
@@ -442,7 +422,6 @@ export class TextInput extends MouseStatesComponent {
     editor.maxChars = this._maxChars;
     editor.inputMode = this._inputMode;
     editor.password = this._password;
-    if (this._password) editor.autocomplete = this._autocomplete;
     editor.keyboardInputOffset = this._configurator?.number('keyboardInputOffset') ?? 0;
     // What can't be typed into has no use for the keyboard.
     if (editor.readonly && editor.focused) editor.unfocus();
