@@ -51,29 +51,20 @@ test('a list holds the cells of its view, and asks for their rows once it has co
   expect(refresh.mock.calls).toEqual([[{ from: 20, to: 32 }]]);
 });
 
-test('a list that hides empty cells makes them while it waits for items, or when these come first', () => {
-  const lists = [0, 1].map(() => put({ style: 'bare', dataProvider: provider(0) }));
-  expect(lists.map(({ cells }) => cells.length)).toEqual([0, 0]);
-  lists[0]!.dataProvider!.source = numbered(5);
-  scene.wait(2000);
-  for (const list of lists) {
-    expect([list.size, list.cells.some(cell => cell.visible)]).toEqual([12, list === lists[0]]);
-    list.dataProvider!.source = numbered(3);
-    const shown = list.cells.filter(cell => cell.visible);
-    expect(shown.map(cell => [cell.data.label, cell.y])).toEqual(
-      [0, 1, 2].map(row => [`row ${row}`, row * 20]),
-    );
-  }
-});
-
-test('a list without items asks for the rows of its view, once, though their cells are still to be made', () => {
+test('a list without items has all its rows, hides them if it should, and asks for their items', () => {
   const rows = new LoadingArrayCollection();
   const refresh = vi.fn();
   rows.addEvent('refresh', (_type, _rows, data) => refresh(data));
   const list = put({ style: 'bare', dataProvider: rows });
-  expect([list.size, list.cells.length]).toEqual([12, 0]);
+  const cells = [...list.cells];
+  expect(cells.map(cell => cell.visible)).toEqual(range(0, 12).map(() => false));
   scene.wait(550);
   expect(refresh.mock.calls).toEqual([[{ from: 0, to: 12 }]]);
+  rows.source = numbered(3);
+  expect(list.cells).toEqual(cells);
+  expect(cells.filter(cell => cell.visible).map(cell => [cell.data.label, cell.y])).toEqual(
+    [0, 1, 2].map(row => [`row ${row}`, row * 20]),
+  );
 });
 
 test.each([1, 3])(

@@ -7,7 +7,6 @@ import { Pixel } from '../../core/geometry/Pixel';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { Rectangle } from '../../core/geometry/Rectangle';
 import { QVLog } from '../../core/log/QVLog';
-import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
@@ -25,10 +24,6 @@ import { cellWidth, rowsHeight, windowSize, type RowMeasures } from './rowGeomet
 
 /** How long a loading provider is to wait for the view to come to rest. */
 const LOADING_WAIT = 1000;
-
-/** When the browser has time; where it doesn't tell, soon. */
-const whenIdle = (work: () => void): unknown =>
-  'requestIdleCallback' in globalThis ? requestIdleCallback(work) : Delay.wait(50, work);
 
 /** Shows the items of a provider in equal rows, with only as many cells as the view needs, however many items there are. */
 export class List<Cell extends IListCell = IListCell>
@@ -50,12 +45,6 @@ export class List<Cell extends IListCell = IListCell>
   private _sepHeight: Pixel | undefined;
   private readonly _measures = { cellHeight: 0, rowGap: 0, columnGap: 0, cellsInRow: 1 };
   private _showPlugBeforeLoad = false;
-  /** The cells that the view needs, and their width. */
-  private _wanted = 0;
-  private _cellWidth = 0;
-  /** There were no items yet at the last layout, and fewer cells than these will need. */
-  private _lacksCells = false;
-  private _waitsForTime = false;
   private _skin = '';
   private _cellSkin = '';
   private _cellIcon = '';
@@ -200,11 +189,6 @@ export class List<Cell extends IListCell = IListCell>
     this.drawLayout();
   }
 
-  /** Owners ask for as many rows, whether their cells are made or not. */
-  override get size(): number {
-    return Math.max(this._wanted, super.size);
-  }
-
   // Size
 
   override get height(): number {
@@ -299,10 +283,6 @@ export class List<Cell extends IListCell = IListCell>
   override drawProperties(): void {
     const { _scroller: scroller, _content: content } = this;
     if (!scroller || !content) return;
-    if (this._lacksCells && this.length) {
-      this.drawLayout();
-      return;
-    }
     this.drawPropertiesRange(0, this.cells.length);
     const overflowed = content.height > scroller.height;
     this.drawContentSizeOfData();
@@ -325,14 +305,9 @@ export class List<Cell extends IListCell = IListCell>
     content.width = width - (bars ? bars.left + bars.right : 0);
 
     const rowWidth = width - Math.max(gap, bars?.right ?? 0);
-    const wanted = (this._wanted = windowSize(height, this.measures));
-    const canWait = this._hideEmpty && !this.length;
-    this.drawCells(canWait ? Math.min(wanted, this.cells.length) : wanted);
-    this._lacksCells = this.cells.length < wanted;
-    if (this._lacksCells) this.addCellAhead();
+    this.drawCells(windowSize(height, this.measures));
     const { measures } = this;
-    this._cellWidth = cellWidth(rowWidth, measures);
-    for (const cell of this.cells) cell.setSize(this._cellWidth, measures.cellHeight);
+    for (const cell of this.cells) cell.setSize(cellWidth(rowWidth, measures), measures.cellHeight);
     for (const separator of this._window.separators) separator.setSize(rowWidth, measures.rowGap);
     this._window.startRow = -1;
     scroller.updateScrolling();
@@ -423,20 +398,6 @@ export class List<Cell extends IListCell = IListCell>
     return this._content!.addChild(cell);
   }
 
-  /** A screen with empty lists opens sooner without cells that nobody sees; the first items then find them made. */
-  private addCellAhead(): void {
-    if (this._waitsForTime) return;
-    this._waitsForTime = true;
-    whenIdle(() => {
-      this._waitsForTime = false;
-      if (!this._lacksCells || !this._scroller || this.cells.length >= this._wanted) return;
-      const cell = Object.assign(this.addNewCell(), { visible: false });
-      cell.setSize(this._cellWidth, this.measures.cellHeight);
-      this.cells.push(cell);
-      this.addCellAhead();
-    });
-  }
-
   protected listenToCell(cell: Cell, operation: 'addEvent' | 'removeEvent'): void {
     cell[operation](MouseCall.DOWN, this.eventListenerCellsDown, this);
     cell[operation](MouseCall.CLICK, this.eventListenerCellsClick, this);
@@ -467,7 +428,6 @@ export class List<Cell extends IListCell = IListCell>
     for (const cell of this.cells.splice(0).toReversed()) this.utilizeCell(cell);
     for (const part of [this._scroller, this._content, this._background]) this.utilizeCell(part);
     this._scroller = this._content = this._background = this._cellComponent = undefined;
-    this._wanted = 0;
   }
 
   protected drawCellPlug(cell: Cell): void {

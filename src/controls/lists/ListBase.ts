@@ -320,7 +320,13 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
       return this._keyboard.step(data.action === HotkeyCoreAction.UP ? -1 : 1, this.length);
     }
     this.scrollToIndex(focus);
-    this.takeByKey(focus, this.getCellByDataIndex(focus));
+    const cell = this.getCellByDataIndex(focus);
+    if (this._selectedIndex !== focus) {
+      this.selectedIndex = focus;
+      this.callEvent(SimpleCall.SELECT, cell);
+    }
+    this.clearKeyboardFocus();
+    this.callAction(this.action || Interfaces.cast(cell, 'IActionElement')?.action, cell);
   }
 
   override eventListenerRemovedFromStage(event?: unknown): void {
@@ -331,16 +337,6 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
   override drawVisibility(visible: boolean): void {
     super.drawVisibility(visible);
     if (!visible) this.clearKeyboardFocus();
-  }
-
-  /** Enter was pressed on an item. */
-  protected takeByKey(index: number, cell: Cell | null): void {
-    if (this._selectedIndex !== index) {
-      this.selectedIndex = index;
-      this.callEvent(SimpleCall.SELECT, cell);
-    }
-    this.clearKeyboardFocus();
-    this.callAction(this.action || Interfaces.cast(cell, 'IActionElement')?.action, cell);
   }
 
   /** The number of items. */
