@@ -1,6 +1,4 @@
 import { PixelPoint } from '../../core/geometry/PixelPoint';
-import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
-import type { ClickData } from '../../display/objects/ClickData';
 import type { StateOffsets } from './Button';
 import { TButton } from './TButton';
 
@@ -13,12 +11,6 @@ export class CheckBox extends TButton {
     if (this._icon && this.hasSource(skin)) this._skin = skin;
     if (!this._skin) throw new Error('Set skin for checkbox!');
     super.configurate();
-  }
-
-  override eventListenerActionClick(type?: string, target?: unknown, data?: ClickData): void {
-    // The second half of a double tap would take it back.
-    letTapPass(this, DOUBLE_TAP);
-    super.eventListenerActionClick(type, target, data);
   }
 
   override getEmptyFormat(): string {

@@ -2,7 +2,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Padding } from '../../core/geometry/Padding';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
-import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { IPopoutComponent, PopoutPlace } from '../../display/popout/PopoutLayouter';
 import type { IListCell } from '../contracts/listMarkers';
 import { Style } from '../contracts/Style';
@@ -18,12 +17,6 @@ export class PopoutList extends List implements IPopoutComponent {
   private _popout: PopoutPlace | undefined;
   /** Never seen: rows are measured on it. */
   private _demoAutoCell: IListCell | undefined;
-
-  override configurate(): void {
-    super.configurate();
-    // While it is open it has the keyboard, in every client.
-    this.addEvent(KeyboardCall.HOTKEY, this.eventListenerHotkey, this);
-  }
 
   override updateConfigurator(): void {
     super.updateConfigurator();
@@ -92,12 +85,6 @@ export class PopoutList extends List implements IPopoutComponent {
     this.renderSize(this.measureWidth(), this.getAutoHeight(this._dataProvider ? rows : 0));
     super.drawLayout();
     if (width !== this.width || height !== this.height) this.callEvent(SimpleCall.RESIZE);
-  }
-
-  /** As a press on the row, which closes the list also at the choice that it had. */
-  protected override takeByKey(_index: number, cell: IListCell | null): void {
-    this.clearKeyboardFocus();
-    this.eventListenerCellsClick('', cell);
   }
 
   protected override configurateContent(): void {

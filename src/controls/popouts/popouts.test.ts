@@ -54,20 +54,6 @@ test('with several choices the list stays open and the label sums them up', asyn
   expect(box.popoutState).toBe('OPENED');
 });
 
-test('the arrows walk over the choices of an open box, and Enter takes one like a press', async () => {
-  const box = putBox({ selectedIndex: 20 });
-  const chosen = vi.fn();
-  box.addEvent('select', chosen);
-  const press = async (...keys: string[]) => {
-    await open(box);
-    for (const action of keys) Resolution.focus.propagateEvent('hotkey', { action } as never);
-    scene.wait(300);
-    return [box.selectedIndex, box.popoutState, chosen.mock.calls.length];
-  };
-  expect(await press('coreDown', 'coreUp', 'coreMainAction')).toEqual([20, 'NONE', 0]);
-  expect(await press('coreDown', 'coreDown', 'coreMainAction')).toEqual([22, 'NONE', 1]);
-});
-
 test.each<[string, (box: ComboBox) => unknown]>([
   ['a press elsewhere', () => scene.pointer(scene.stage, 'mouseDown')],
   ['going back', () => Resolution.back.back()],
