@@ -5,7 +5,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Measure } from '../../core/geometry/Measure';
 import { QVLog } from '../../core/log/QVLog';
-import { Delay } from '../../core/time/Delay';
 import { HitArea } from '../../display/objects/HitArea';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { HoverHint } from '../../display/popout/HoverHint';
@@ -17,9 +16,6 @@ import type { ImageConfig } from '../../display/style/ImageConfig';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 import { Style } from '../contracts/Style';
 import { textureOf } from './textureOf';
-
-/** What failed with the line comes with its return, without a reload. */
-const PAUSE_MS = 30_000;
 
 /** An image that is fetched, with a skin of our own until it is there or when it fails. Raises "valid" with the outcome. */
 export class ServerImage extends StyledQVComponent {
@@ -44,7 +40,6 @@ export class ServerImage extends StyledQVComponent {
   protected _urlEntity: SkinObject | undefined;
   protected _urlImageId = '';
   protected _uploadFail = false;
-  private _again: Delay | undefined;
   private _skin = '';
   private _imageUrl = '';
   private _hitOnImageArea = false;
@@ -53,7 +48,6 @@ export class ServerImage extends StyledQVComponent {
   override destructor(): void {
     if (this.destroyed) return;
     this._toolTip.hide(true);
-    this._again?.destructor();
     this.destructUrlImage();
     this.destructPrevious();
     this.destructCurrent();
@@ -179,8 +173,6 @@ export class ServerImage extends StyledQVComponent {
         this.preparePreviousImage();
         this.prepareDefaultImage(0);
       }
-      this._again?.destructor();
-      this._again = Delay.wait(PAUSE_MS, () => this.drawProperties());
     }
     this.switchEntities(instantly);
   }

@@ -1,9 +1,7 @@
 import { SkinsManager } from '../../assets/skins/SkinsManager';
-import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Size } from '../../core/geometry/Size';
 import { QVLog } from '../../core/log/QVLog';
-import { Delay } from '../../core/time/Delay';
 import { AtlasName } from '../../display/skins/AtlasName';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { SkinType } from '../../display/skins/SkinType';
@@ -15,8 +13,6 @@ import type { TextSymbol } from '../../text/markup/TextSymbol';
 import { textureOf } from './textureOf';
 
 const UNKNOWN_SIZE = 10;
-/** Each failure lays the text out again, which would ask again at once. */
-const PAUSE_MS = 30_000;
 
 interface Picture {
   readonly image: SkinObject;
@@ -32,10 +28,10 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
   readonly symbolId = 'image';
   /** Only the tag makes a picture; no word of a text does. */
   readonly checkers = [];
-  /** Vector images are drawn for what shows them, and would go with it: each stays for all texts that have it. */
+  /** A vector image would go with the text that it was made for, so each one stays here for all texts. */
   private readonly _pictures = new Map<string, Picture>();
-  /** What tells the texts that a picture may be asked for again, by its address. */
-  private readonly _failed = new Map<string, EventCaller>();
+  /** Addresses whose picture failed. The text is laid out again after a failure, which would ask for it without end. */
+  private readonly _failed = new Set<string>();
 
   tryChangeText(): null {
     return null;
@@ -52,9 +48,7 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
     }
     const location = new SymbolLocation(symbol);
     const { src, width: tagWidth, height: tagHeight }: ImageStyles = symbol.specialSymbolConfig?.styles ?? {};
-    if (!src) return location;
-    location.validCaller = this._failed.get(src);
-    if (location.validCaller) return location;
+    if (!src || this._failed.has(src)) return location;
     const picture = this.receive(src, `${src}|${tagWidth}|${tagHeight}`);
     const { image } = picture;
     if (!image.valid) {
@@ -89,12 +83,7 @@ export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
     image.addEvent(SimpleCall.VALID, (_type, _image, valid) => {
       if (valid) return;
       this._pictures.delete(key);
-      const again = new EventCaller();
-      this._failed.set(src, again);
-      Delay.wait(PAUSE_MS, () => {
-        this._failed.delete(src);
-        again.callEvent(SimpleCall.VALID);
-      });
+      this._failed.add(src);
       SkinsManager.storeSkin(image);
     });
     return picture;

@@ -53,39 +53,18 @@ test('the old picture stays until the latest request has arrived, then fades', (
   expect(shown(image)).toEqual(['b 1']);
 });
 
-test('a failure falls back to the skin, and the same reference is tried again, at the latest after a while', () => {
+test('a failure falls back to the skin, and only the same reference, set again, is tried again', () => {
   const image = scene.put(new ServerImage(), { skin: 'cell', animated: false, imageUrl: 'cached' });
   const outcomes: boolean[] = [];
   image.addEvent('valid', (_type, _image, valid) => outcomes.push(valid));
   image.imageUrl = 'a';
   downloads[1]!.arrive(false);
-  expect(shown(image)).toEqual(['cell 1']);
+  scene.wait(60_000);
+  expect([shown(image), downloads.length]).toEqual([['cell 1'], 2]);
   image.imageUrl = 'a';
-  downloads[2]!.arrive(false);
-  scene.wait(30_000);
-  downloads[3]!.arrive();
+  downloads[2]!.arrive();
   image.imageUrl = 'a';
-  scene.wait(30_000);
-  expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, false, true], 4]);
-});
-
-test('one request in half a minute is enough for a picture that is missing, however often it was asked for', () => {
-  const image = scene.put(new ServerImage(), { skin: 'cell', imageUrl: 'a' });
-  downloads[0]!.arrive(false);
-  scene.wait(10_000);
-  image.imageUrl = 'b';
-  downloads[1]!.arrive(false);
-  // The player is at a table meanwhile.
-  image.removeFromParent();
-  const asked = [29_000, 2000, 29_000, 2000].map(time => {
-    scene.wait(time);
-    for (const download of downloads.slice(2)) if (!download.valid) download.arrive(false);
-    return downloads.length;
-  });
-  expect(asked).toEqual([2, 3, 3, 4]);
-  image.destructor();
-  scene.wait(30_000);
-  expect(downloads.length).toBe(4);
+  expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, true], 3]);
 });
 
 test('an avatar lies inset between its background and its border', () => {
@@ -109,25 +88,16 @@ test('an icon grows to its picture within its limits; a background is covered by
   expect([downloads[1]!.width, downloads[1]!.height]).toEqual([300, 40]);
 });
 
-test('a picture in a text shrinks to its width, and one that failed is asked for again after a while', () => {
+test('a picture in a text shrinks to its width, and is asked for once, whether it comes or fails', () => {
   const processor = new ServerImageSymbolProcessor();
   const measure = (styles: object) =>
-    processor.getSymbolLocation({ specialSymbolConfig: { styles } } as TextSymbol, undefined, 150);
+    processor.getSymbolLocation({ specialSymbolConfig: { styles } } as TextSymbol, undefined, 150)!;
   expect(measure({ src: 'cached', width: 300 })).toMatchObject({ width: 150, height: 50, xAdvance: 152 });
-  expect(measure({ src: 'a' })!.validCaller).toBe(downloads[1]);
-  downloads[1]!.arrive(false);
-  const missing = measure({ src: 'a' })!;
-  expect([missing.width, downloads.length]).toEqual([0, 2]);
-  // The text is laid out again by itself.
-  const layOut = vi.fn();
-  missing.validCaller!.addEvent('valid', layOut);
-  scene.wait(29_000);
-  expect(layOut).not.toHaveBeenCalled();
-  scene.wait(1000);
-  expect(layOut).toHaveBeenCalledOnce();
-  expect(measure({ src: 'a' })!.validCaller).toBe(downloads[2]);
-  downloads[2]!.arrive();
-  // The same one, however often the text is laid out.
-  expect([1, 2].map(() => measure({ src: 'a' })!.width)).toEqual([150, 150]);
-  expect([downloads.length, downloads[2]!.width]).toEqual([3, 200]);
+  expect(measure({ src: 'a' }).validCaller).toBe(downloads[1]);
+  downloads[1]!.arrive();
+  expect([1, 2].map(() => measure({ src: 'a' }).width)).toEqual([150, 150]);
+  measure({ src: 'missing' });
+  downloads[2]!.arrive(false);
+  expect(measure({ src: 'missing' })).toMatchObject({ width: 0, validCaller: undefined });
+  expect([downloads.length, downloads[1]!.width]).toEqual([3, 200]);
 });
