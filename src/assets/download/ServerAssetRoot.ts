@@ -6,9 +6,6 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import type { ResourceType } from '../packs/ResourceType';
 import { Waiters } from './Waiters';
 
-/** The limit runs down in steps, so that a page that stands still, with the body lying unread, uses up only one. */
-const STEP_MS = 500;
-
 /** A file fetched from a server, once, for everybody who asks for it. */
 export abstract class ServerAssetRoot extends EventCaller {
   protected _resourceType: ResourceType | undefined = undefined;
@@ -106,7 +103,7 @@ export abstract class ServerAssetRoot extends EventCaller {
 
   private async download(): Promise<void> {
     const abort = (this.abort = new AbortController());
-    this.startTimer(this.timeOut);
+    this.timer = Delay.wait(this.timeOut, () => abort.abort(new Error('Time is out')));
     QVLog.info(`[asset] Start loading: ${this.url}`, this);
     try {
       // Other players choose some of the addresses: what is asked there must not be asked in this player's name.
@@ -121,14 +118,6 @@ export abstract class ServerAssetRoot extends EventCaller {
     this.stopTimer();
     if (await this.processResult()) this.complete();
     else this.fail('Fail to prepare result data', undefined, true);
-  }
-
-  private startTimer(left: number): void {
-    const step = Math.min(left, STEP_MS);
-    this.timer = Delay.wait(step, () => {
-      if (left > step) this.startTimer(left - step);
-      else this.abort?.abort(new Error('Time is out'));
-    });
   }
 
   private stopTimer(): void {

@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js';
-import sharp from 'sharp';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ServerAssets } from './ServerAssets';
 
@@ -81,27 +80,14 @@ test.each([
   expect(await ServerAssets.receive('image', url)).toMatchObject({ resourceType });
 });
 
-test('what could move but has one frame is a picture, and so is a WebP that the browser can not play', async () => {
-  const film = (frames: number) =>
-    sharp(Buffer.from(Array.from({ length: frames * 300 }, (_, at) => at)), {
-      raw: { width: 10, height: 10 * frames, channels: 3, pageHeight: 10 },
-    });
-  const typeOf = async (format: 'gif' | 'webp', frames: number) => {
-    const name = `/storage/${format}${frames}`;
-    send(new Uint8Array(await film(frames).toFormat(format).toBuffer()), `image/${format}`);
-    const type = (await ServerAssets.receive('image', name))?.resourceType;
-    ServerAssets.destroy(name);
-    return type;
+test('a WebP is an animation only where the browser can take it apart', async () => {
+  const typeOf = async (name: string) => {
+    send(new Uint8Array(8), 'image/webp');
+    return (await ServerAssets.receive('image', name))?.resourceType;
   };
-  const types = async () => [
-    await typeOf('gif', 1),
-    await typeOf('gif', 2),
-    await typeOf('webp', 1),
-    await typeOf('webp', 2),
-  ];
-  expect(await types()).toEqual(['image', 'gif', 'image', 'image']);
+  expect(await typeOf('/storage/still')).toBe('image');
   vi.stubGlobal('ImageDecoder', class {});
-  expect(await types()).toEqual(['image', 'gif', 'image', 'webp']);
+  expect(await typeOf('/storage/moving')).toBe('webp');
 });
 
 test('a failed download answers nothing and leaves the address free', async () => {

@@ -3,15 +3,18 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { ResourceType } from '../packs/ResourceType';
 import { AssetsUtils } from './AssetsUtils';
 import { checkPixels } from './checkPixels';
-import { movingTypes } from './movingTypes';
+import { pngChunks } from './pngChunks';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
 const TYPES = new Map<string | null, ResourceType>([
+  ['image/webp', ResourceType.WEBP],
+  ['image/gif', ResourceType.GIF],
   ['image/svg', ResourceType.VECTOR_IMAGE],
   ['image/svg+xml', ResourceType.VECTOR_IMAGE],
   ['video/lottie+json', ResourceType.LOTTIE],
   ['application/json', ResourceType.LOTTIE],
 ]);
+const PNG = 'image/png';
 
 /** An image or animation of a server, or a picture that was handed over as a data address. */
 export class ServerImageAsset extends ServerAssetRoot {
@@ -68,8 +71,10 @@ export class ServerImageAsset extends ServerAssetRoot {
   }
 
   protected override detectResourceType(contentType: string | null): ResourceType {
-    const [type, moves] = movingTypes.get(contentType) ?? [];
-    return moves?.(this._source!) ? type! : (TYPES.get(contentType) ?? ResourceType.IMAGE);
+    if (contentType === PNG && isAnimated(this._source!)) return ResourceType.APNG;
+    const type = TYPES.get(contentType) ?? ResourceType.IMAGE;
+    // Most iPhones can't take an animated WebP apart: they show its first frame as a picture.
+    return type === ResourceType.WEBP && !('ImageDecoder' in globalThis) ? ResourceType.IMAGE : type;
   }
 
   protected async processResult(): Promise<boolean> {
@@ -96,4 +101,10 @@ export class ServerImageAsset extends ServerAssetRoot {
 
 function isEvent(error: unknown): error is Event {
   return typeof Event !== 'undefined' && error instanceof Event;
+}
+
+/** True if a PNG has a chunk that announces an animation. */
+function isAnimated(source: ArrayBuffer): boolean {
+  for (const { type } of pngChunks(source)) if (type === 'acTL') return true;
+  return false;
 }
