@@ -49,9 +49,6 @@ function takeSound(src: string): Howl {
   return new Howl({ src: [src], format: [format] });
 }
 
-/** One sample. */
-const SILENCE = 'data:audio/wav;base64,UklGRiYAAABXQVZFZm10IBAAAAABAAEARKwAAIhYAQACABAAZGF0YQIAAAAAAA==';
-
 /**
  * Has the next touch let sound through, for good. The library waits for one only from its first sound on, and that may come
  * when nobody has touched the screen for a while.
@@ -59,14 +56,7 @@ const SILENCE = 'data:audio/wav;base64,UklGRiYAAABXQVZFZm10IBAAAAABAAEARKwAAIhYA
 export function unlockSound(): void {
   // Safari never ends the pause of what has not begun, and no sound would come through.
   Howler.autoSuspend = false;
-  const silence = new Howl({
-    src: [SILENCE],
-    onunlock() {
-      Howler.autoSuspend = true;
-      // The library pauses some time after a sound: else the device would stay awake until there is one.
-      silence.play();
-    },
-  });
+  void new Howl({ src: [''], preload: false, onunlock: () => (Howler.autoSuspend = true) });
 }
 
 const isHeldBack = () => Howler.usingWebAudio && Howler.ctx?.state !== 'running';
