@@ -86,13 +86,10 @@ test.each([
   ['1K/2K, 200', 'tourneyStakesValue', { lowStake: 1000, highStake: 2000, ante: 200 }, 'OMAHA'],
   ['50/100 ante 10', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'anteLabel'],
   ['50/100', 'tourneyStakesValue', { lowStake: 50, highStake: 100, ante: 10 }, 'OMAHA', 'hideAnte'],
-  [' → 50/100 ', 'tourneyStakesValue', { lowStake: 50, highStake: 100 }, 'OMAHA', 'next'],
-  ['', 'tourneyStakesValue', undefined, 'OMAHA', 'next'],
   [', 50', 'tourneyStakesValue', { lowStake: 5, ante: 50 }, 'SEKA21'],
   ['20', 'tourneyStakesValue', { boot: 20, ante: 5 }, 'TEEN_PATTI'],
 
   [' (person) 5/120 ', 'tsPlace', { remaining: 130 }, { current: '5', remaining: 120 }, 'icon', 'space'],
-  ['#5 of 120', 'tsPlace', { remaining: 130 }, { current: '5', remaining: 120 }, 'ordinal'],
   ['130', 'tsPlace', { remaining: 130 }, { current: '0', remaining: 120 }],
   ['', 'tsPlace', undefined, undefined, 'icon', 'space'],
 

@@ -236,7 +236,7 @@ export class FormatModuleTourney extends TextModule {
       const label = modifiers.includes(Modifier.ANTE_LABEL) ? ` ${locale('STR_ANTE').toLowerCase()}` : ',';
       text += `${label} ${chips(ante)}`;
     }
-    return text && modifiers.includes(Modifier.NEXT) ? ` ${locale('STR_NEXT_STAKES', text)} ` : text;
+    return text;
   }
 
   tsPlace(
@@ -247,11 +247,7 @@ export class FormatModuleTourney extends TextModule {
     const hasPlace = place && place.current !== '0' && place.remaining;
     const remaining = participants?.remaining ?? 0;
     if (!hasPlace && !(remaining > 0)) return '';
-    let text: string | number = remaining;
-    if (hasPlace) {
-      const { current, remaining: of } = place;
-      text = modifiers.includes('ordinal') ? locale('STR_PLACE_OF', current, of) : `${current}/${of}`;
-    }
+    const text = hasPlace ? `${place.current}/${place.remaining}` : remaining;
     return spaced(icon('person', modifiers) + text, modifiers);
   }
 

@@ -13,8 +13,6 @@ export const FormatModifierTableStatus = {
 
 export const FormatModifierTourney = {
   HIDE_ANTE: 'hideAnte',
-  /** Says that they are still to come. */
-  NEXT: 'next',
   ANTE_LABEL: 'anteLabel',
   HAND_IN_ACTION: 'handInAction',
 } as const;
