@@ -7,10 +7,7 @@ import { Resolution } from '../stage/Resolution';
 import { ToolTipController, type ToolTipView } from './ToolTipController';
 import type { ToolTipItem } from './ToolTipItem';
 
-/**
- * One component's use of the stage's shared tooltip, which opens at the pointer, or outside the owner where the style sets
- * a padding. The owner says when; any press ends it.
- */
+/** One component's use of the stage's shared tooltip, which opens at the pointer. The owner says when; any press ends it. */
 export class HoverHint {
   private _controller: ToolTipController | undefined;
   private readonly _whileShown = new Subscriptions();
@@ -27,8 +24,7 @@ export class HoverHint {
     if (!view || this._controller || !items?.length) return;
     // Data paths in the hint mean what they mean to the owner.
     if (Interfaces.check(view, 'IDataRoot')) this._owner.applyDataRoots(view);
-    const around = style?.padding && Interfaces.cast(this._owner, 'IDisplayObject');
-    this._controller = new ToolTipController(view, Resolution.stage, items, style, around);
+    this._controller = new ToolTipController(view, Resolution.stage, items, style);
     this._whileShown.on(Resolution.stage, { [MouseCall.DOWN]: () => this.hide(true) });
   }
 
