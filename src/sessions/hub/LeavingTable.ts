@@ -1,0 +1,56 @@
+import type { INode } from '../../core/xml/INode';
+import { XPath } from '../../core/xml/XPath';
+import type { IConnection } from '../../net/connection/Connection';
+import type { CloseInfo } from '../../net/connection/ConnectionCall';
+import { LogCategories, Logger } from '../../net/connection/Logger';
+import { Network, type INetworkDataParser } from '../../net/connection/Network';
+import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
+import { ServerError } from '../../net/vocabulary/errors/ServerError';
+import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
+import { enterRequest } from '../enterRequest';
+
+/** The server's own faults: after them the player still sits at the table and pays blinds. */
+const FAULTS: readonly string[] = [ServerError.ERROR_000, ServerError.ERROR_003];
+
+/** A connection that tells the server that the player has left a table, as the table's own connection was dead by then. */
+export class LeavingTable extends Network {
+  /** `ended` is called once the server knows, or can't be told. */
+  constructor(
+    url: string,
+    private readonly _sessionId: string,
+    private readonly _tableId: string,
+    private readonly _ended: () => void,
+  ) {
+    super(url, `leaving_${_tableId}`);
+    this.logger = new Logger(`${LogCategories.NETWORK}.#${this.id}`);
+  }
+
+  protected override getNewConnection(): IConnection {
+    return new PokerSocketConnection();
+  }
+
+  protected override newDataParser(): INetworkDataParser {
+    return { parseSocketData: () => {} };
+  }
+
+  protected override connectEventHandler(): void {
+    super.connectEventHandler();
+    const [tableId = '', entryId = null] = this._tableId.split('@');
+    this.send(enterRequest(P.REQ_ENTER_TABLE, { sessionId: this._sessionId, tableId, entryId }));
+  }
+
+  /** Tries again also if the first opening fails. */
+  protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
+    super.closeEventHandler(type, target, info);
+    if (!this.inited) this.makeReconnect('first opening has failed');
+  }
+
+  protected override parseNetData(element: INode): void {
+    const name = XPath.nodeName(element);
+    if (name === P.AD_TABLE_DETAILS) this.send(`<${P.REQ_LEAVE_TABLE}/>`);
+    else if (name === 'Error' && FAULTS.includes(XPath.string(element, '@code'))) {
+      this.exit();
+      this.makeReconnect('the server has failed');
+    } else if (['Error', P.AD_CLOSE_TABLE, P.AD_CONNECTION_REPLACED].includes(name)) this._ended();
+  }
+}
