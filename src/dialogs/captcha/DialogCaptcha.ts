@@ -182,7 +182,6 @@ export class DialogCaptcha extends Dialog {
     this.clearCaptchaImage();
     this.generateCaptchaImage();
     this.input.text = '';
-    this.input.invite();
     showElements(this, { captchaIncorrect: !!repeat });
     this._refreshLock.reset();
   }

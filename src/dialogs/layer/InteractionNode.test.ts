@@ -10,7 +10,6 @@ import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import { Hotkeys } from '../../display/input/Hotkeys';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
@@ -160,11 +159,6 @@ test('a dialog that has no entry, or no permission, is missed', () => {
 test('Enter reaches the owner as the action of the accept button; back closes the newest dialog', () => {
   layer.showDialog('Plain', 'A');
   run();
-  // It ends a line that the player has begun in the chat.
-  const isLine = vi.spyOn(Hotkeys, 'endsLine', 'get').mockReturnValue(true);
-  pressEnter();
-  isLine.mockRestore();
-  expect(actions).toEqual([]);
   pressEnter();
   expect(actions.splice(0)).toMatchObject([
     { action: 'redirect', url: 'deposit', id: 'Plain', variation: 'A' },
@@ -176,6 +170,22 @@ test('Enter reaches the owner as the action of the accept button; back closes th
   run();
   expect(actions).toMatchObject([{ action: 'close', variation: 'B' }]);
   expect(stack()).toEqual(['A']);
+});
+
+test('nothing answers a dialog that has just opened, or opened again, or closes', () => {
+  const answers = (press: () => void) => (press(), actions.splice(0).length);
+  const press = () => dialogs()[0]!['pressMain']();
+  layer.showDialog('Plain');
+  run(5);
+  expect([answers(pressEnter), answers(press), dialogs()[0]!.takesTouch]).toEqual([0, 0, false]);
+  run();
+  expect([answers(pressEnter), answers(press)]).toEqual([1, 1]);
+  layer.showDialog('Plain');
+  expect(answers(press)).toBe(0);
+  run();
+  expect(answers(press)).toBe(1);
+  layer.hideDialog('Plain');
+  expect(answers(press)).toBe(0);
 });
 
 test('back asks a dialog again that has stayed', () => {
@@ -293,28 +303,6 @@ test('a captcha that is told again keeps what was typed, and counts down what is
   expect(input.text).toBe('');
 });
 
-test.each([
-  ['', true],
-  ['0', true],
-  ['25', false],
-])('on a computer an input that opens with "%s" has the cursor: %s', (text, invited) => {
-  layer.showDialog('Placed');
-  const input = dialogs()[0]!.element('amount', TextInput)!;
-  input.text = text;
-  run();
-  expect(input.focused).toBe(invited);
-});
-
-test('one that opens with a page on its way in has the cursor once that is there', () => {
-  vi.spyOn(Resolution.focus, 'reaches').mockReturnValueOnce(false);
-  layer.showDialog('Placed');
-  const input = dialogs()[0]!.element('amount', TextInput)!;
-  const seen = [() => run(), () => Resolution.focus.propagateEvent('activate', {})].map(
-    step => (step(), input.focused),
-  );
-  expect(seen).toEqual([false, true]);
-});
-
 test('toasts stack around the middle, and leave by their time or their id', () => {
   const heights: Record<string, number> = { a: 40, b: 60, c: 50 };
   vi.spyOn(Message.prototype, 'drawLayout').mockImplementation(function (this: Message) {
@@ -351,23 +339,6 @@ test('a countdown that is over keeps its last text', () => {
   layer.invalidateComplexLabel();
   run(1);
   expect(toast.label).toBe('Go');
-});
-
-test.each([
-  ['behind another table', (away: boolean) => (layer.visible = !away)],
-  ['that would be in the way', (away: boolean) => (layer.toastsWait = () => away)],
-])('a warning %s waits until it can be seen', (_where, put) => {
-  for (const state of ['info', 'warning']) layer.showSimpleMessage(state, state, state, 1000);
-  const left = () => toasts().map(({ id }) => id);
-  run(20);
-  put(true);
-  run(200);
-  expect(left()).toEqual(['warning']);
-  put(false);
-  run(20);
-  expect(left()).toEqual(['warning']);
-  run(50);
-  expect(left()).toEqual([]);
 });
 
 test('a toast that was disabled with its layer can be tapped away when it is used again', () => {

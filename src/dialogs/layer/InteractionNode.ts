@@ -45,8 +45,6 @@ const keyOf = (id: string, variation: string) => `${id}.${variation}`;
 export class InteractionNode extends FocusStack {
   /** The name of the control style; read once, on the first arrival on the stage. */
   style = '';
-  /** Whether what went wrong is to be told later. */
-  toastsWait = (_id: string): boolean => false;
 
   private _enabled = true;
   private _configurate = false;
@@ -112,11 +110,6 @@ export class InteractionNode extends FocusStack {
   /** For layouts whose subject isn't in the middle of the layer. */
   get toastArea(): BoundsRect {
     return this._toasts.area;
-  }
-
-  /** A toast is there. */
-  get tells(): boolean {
-    return this._toasts.toasts.length > 0;
   }
 
   get enabled(): boolean {
@@ -224,12 +217,11 @@ export class InteractionNode extends FocusStack {
     return !!dialog;
   }
 
-  /** Closes all at once but those of the ids. Says whether there was one to close. */
-  hideDialogs(...keep: string[]): boolean {
-    const shown = Array.from(this._dialogsStore.values());
-    const open = shown.filter(({ id, dialog }) => !keep.includes(id) && dialog.opened);
-    for (const { dialog } of open) dialog.close(true);
-    return open.length > 0;
+  /** Closes all at once but those of the ids. */
+  hideDialogs(...keep: string[]): void {
+    for (const { id, dialog } of Array.from(this._dialogsStore.values())) {
+      if (!keep.includes(id) && dialog.opened) dialog.close(true);
+    }
   }
 
   /** Without an id: whether any dialog is there, if only a closing one. */

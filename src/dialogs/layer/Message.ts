@@ -3,9 +3,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Delay } from '../../core/time/Delay';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
-import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { ComplexFormat } from '../../format/ComplexFormat';
-import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { MessageLabel } from './MessageLabel';
 
 declare module '../../core/events/Interfaces' {
@@ -18,12 +16,6 @@ const TIME_MARK = '%time%';
 const DEFAULT_TIME_FORMAT = `{timeInterval|${TIME_MARK}|0|true|true|true}`;
 const DOTS = ['.  ', '.. ', '...'];
 const MIN_TIME = 500;
-/**
- * What went wrong, or costs the player money, must not run out behind another table, and waits while it would lie on what he
- * decides by: its time passes in such steps.
- */
-const MUST_BE_SEEN: readonly string[] = [MessageState.WARNING, MessageState.ERROR];
-const STEP_MS = 250;
 const FAINT = 0.1;
 /** Seconds. */
 const FADE_IN = 0.3;
@@ -37,8 +29,6 @@ export function checkToastTime(time: number): void {
 /** A toast: a text that fades in and out, with running dots or a countdown. Raises "open", "timeOut" and "close". */
 export class Message extends MessageLabel {
   id = '';
-  /** Whether it would be in the way now. */
-  waits = (): boolean => false;
 
   private _opened = false;
   private _messageActive = '';
@@ -68,7 +58,6 @@ export class Message extends MessageLabel {
     this.destroyDelay();
     this._opened = false;
     this.alpha = 0;
-    this.visible = true;
   }
 
   /** Shown or fading in. */
@@ -80,11 +69,10 @@ export class Message extends MessageLabel {
   showSimple(message: string, time: number): void {
     checkToastTime(time);
     this.destroyDelay();
-    this.visible = true;
     this._messageActive = message;
     this._stopTime = 0;
     if (time < 0) this._updater.reset();
-    else if (time > 0) this.runOut(time);
+    else if (time > 0) this._delay = Delay.wait(time, () => this.callEvent(SimpleCall.TIME_OUT));
     this.show();
   }
 
@@ -96,7 +84,6 @@ export class Message extends MessageLabel {
     timeFormat = '',
   ) {
     this.destroyDelay();
-    this.visible = true;
     this._messageActive = timeMessage;
     this._messageComplete = afterMessage;
     this._stopTime = stopTime;
@@ -144,20 +131,6 @@ export class Message extends MessageLabel {
     }
     const time = expand((this._timeFormat || DEFAULT_TIME_FORMAT).replace(TIME_MARK, String(remaining)));
     return text.includes(TIME_MARK) ? text.replace(TIME_MARK, () => time) : `${text} ${time}`;
-  }
-
-  private runOut(time: number): void {
-    const mustBeSeen = MUST_BE_SEEN.includes(this.state);
-    const step = mustBeSeen ? Math.min(time, STEP_MS) : time;
-    if (mustBeSeen && this.visible === this.waits()) {
-      this.visible = !this.visible;
-      this.callEvent(SimpleCall.RESIZE);
-    }
-    this._delay = Delay.wait(step, () => {
-      const left = mustBeSeen && !DisplayUtils.isInSight(this) ? time : time - step;
-      if (left > 0) this.runOut(left);
-      else this.callEvent(SimpleCall.TIME_OUT);
-    });
   }
 
   private destroyDelay(): void {

@@ -19,7 +19,6 @@ const START_GAPS = 3;
 interface Layer extends DataSprite {
   readonly theme: string;
   readonly enabled: boolean;
-  readonly toastsWait: (id: string) => boolean;
   setFocusAtTarget(target: Message): void;
   eventListenerAction(type: string, target: object, data: ActionData): void;
 }
@@ -71,8 +70,7 @@ export class ToastStack {
     toast.theme = this._layer.theme;
     this.limit(toast);
     this._layer.addChild(toast);
-    const waits = () => this._layer.toastsWait(id);
-    Object.assign(toast, { id, state, action, enabled: this._layer.enabled, waits });
+    Object.assign(toast, { id, state, action, enabled: this._layer.enabled });
     start(toast);
     toast.x = this.xOf(toast);
     if (!known) toast.y = this.yOf(toast) + (this._listed.length > 1 ? START_GAPS * this.gap : 0);
@@ -122,8 +120,7 @@ export class ToastStack {
 
   private yOf(toast: Message): number {
     const { gap, _listed: listed } = this;
-    const extent = (toasts: Message[]) =>
-      toasts.reduce((sum, { height, visible }) => sum + (visible ? height + gap : 0), 0);
+    const extent = (toasts: Message[]) => toasts.reduce((sum, { height }) => sum + height + gap, 0);
     const { y, height } = this.place;
     // What has no room there reaches out below.
     const above = Math.max(0, (height - (extent(listed) - gap)) / 2);

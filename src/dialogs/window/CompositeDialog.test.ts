@@ -14,7 +14,6 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { XPath } from '../../core/xml/XPath';
 import { DataService } from '../../data/DataService';
 import { EventsUtils, type StoppableEvent } from '../../display/input/EventsUtils';
-import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { Resolution } from '../../display/stage/Resolution';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { InteractionNode } from '../layer/InteractionNode';
@@ -55,6 +54,12 @@ function ask(question: string, text = 'Sure?'): CompositeDialogMessage {
   return layer.children.at(-1) as CompositeDialogMessage;
 }
 
+/** Until a dialog takes taps. */
+function passTime(): void {
+  const later = performance.now() + 400;
+  vi.spyOn(performance, 'now').mockReturnValue(later);
+}
+
 async function frames(): Promise<void> {
   for (const _ of [1, 2]) scene.stage.callEvent('enterFrame', 16);
   await settle();
@@ -65,37 +70,23 @@ it('a question stands in the middle, takes Enter once, and goes with the back ke
   const dialog = ask('q1');
   await frames();
   expect([dialog.x, dialog.y, dialog.visible]).toEqual([300, 200, true]);
-  const enter: StoppableEvent & { action: string } = { action: 'coreMainAction' };
-  EventsUtils.addPropagationStopper(enter);
-  Resolution.focus.propagateEvent('hotkey', enter);
-  await settle();
-  expect(actions.splice(0)).toMatchObject([{ action: 'ok', question: 'q1', id: 'DialogMessage' }]);
+  const pressEnter = async () => {
+    const enter: StoppableEvent & { action: string } = { action: 'coreMainAction' };
+    EventsUtils.addPropagationStopper(enter);
+    Resolution.focus.propagateEvent('hotkey', enter);
+    await settle();
+    return actions.splice(0);
+  };
+  // It was meant for something else.
+  expect(await pressEnter()).toEqual([]);
+  passTime();
+  expect(await pressEnter()).toMatchObject([{ action: 'ok', question: 'q1', id: 'DialogMessage' }]);
+  ask('q1');
+  expect(await pressEnter()).toEqual([]);
   Resolution.back.back();
   await settle();
   expect(actions).toMatchObject([{ action: 'close', question: 'q1' }]);
   expect([dialog.destroyed, layer.children, scene.errors]).toEqual([true, [], []]);
-});
-
-it('the Enter of a line that the player goes on with answers no question, but the next one does', async () => {
-  const actions = heard(layer, 'action');
-  Hotkeys.status.addEvent('hotkey', (_type: string, _registry: unknown, hotkey: HotkeyData) =>
-    Resolution.focus.propagateEvent('hotkey', hotkey),
-  );
-  const type = async (...keys: string[]) => {
-    for (const key of keys)
-      for (const event of ['keydown', 'keyup'])
-        window.dispatchEvent(new KeyboardEvent(event, { key, code: key }));
-    await settle();
-    return actions.splice(0).map(({ action }) => action);
-  };
-  ask('q1');
-  await frames();
-  expect(await type('d', 'Enter')).toEqual([]);
-  expect(await type('Enter')).toEqual(['ok']);
-  expect(await type('d')).toEqual([]);
-  const now = performance.now();
-  vi.spyOn(performance, 'now').mockImplementation(() => now + 3000);
-  expect(await type('Shift', 'Enter')).toEqual(['ok']);
 });
 
 it('takes new texts while it is open, and none of them for a binding', async () => {
@@ -111,20 +102,6 @@ it('takes new texts while it is open, and none of them for a binding', async () 
     part(dialog, 'buttons').items.length,
     part(dialog, 'buttons+0').action,
   ]).toEqual([true, [], 1, 'close']);
-});
-
-it('takes no touch when it becomes another question while it is open, until that can be read', async () => {
-  const dialog = ask('q1');
-  await frames();
-  vi.spyOn(dialog as unknown as { comesByItself: boolean }, 'comesByItself', 'get')
-    .mockReturnValueOnce(false)
-    .mockReturnValue(true);
-  for (const _ of ['asked', 'asked again at once']) {
-    ask('q1', 'Leave?');
-    expect(dialog.clickable).toBe(false);
-  }
-  await frames();
-  await vi.waitFor(() => expect(dialog.clickable).toBe(true));
 });
 
 it('stays away when it is closed before it was shown', async () => {

@@ -8,12 +8,12 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Pixel } from '../../core/geometry/Pixel';
 import { QVLog } from '../../core/log/QVLog';
 import { TimeTracer } from '../../core/log/TimeTracer';
-import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
+import type { HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
@@ -21,7 +21,6 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
-import { ARMING_MS } from './DialogTransition';
 import type { IDialog, IDialogAnimation, OpenRecord, ToastRequest } from './IDialog';
 import { keepKeys } from './keepKeys';
 
@@ -105,9 +104,10 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   restore(): void {}
 
   back(): void {
-    // Nobody has seen it yet, or it waits for its own buttons: it is still the next to close.
-    if (this._opened && (!this.clickable || this.answersForGood)) Resolution.back.add(this);
-    else if (this._opened) void this.generateActionEvent(ACTION_CLOSE);
+    if (!this._opened) return;
+    // It stays open, so it is still the next to close.
+    if (this.answersForGood) Resolution.back.add(this);
+    else void this.generateActionEvent(ACTION_CLOSE);
   }
 
   eventListenerHotkey(_type: string, _target: unknown, data: HotkeyData): void {
@@ -177,13 +177,8 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     return Object.assign(data, { id: this.id, variation: this.variation });
   }
 
-  /** To close it ends something for good: the back key leaves it alone. */
+  /** True if an answer pays or gives something up. Then only the buttons answer: no key, and not "back". */
   protected get answersForGood(): boolean {
-    return false;
-  }
-
-  /** Takes no touch before it can be read, as that was meant for what lies under it. */
-  protected get comesByItself(): boolean {
     return false;
   }
 
@@ -194,10 +189,10 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     Resolution.back.add(this);
     const closes = this._closes;
     const again = this._opened;
-    const known = again && this.comesByItself;
     if (again || this._closed) this.params.overrideParams(asPlainData(record), this._styles);
-    // A question that is asked again may not have been seen yet: it keeps what it has.
-    if (!known) this.clickable = !this.comesByItself;
+    // Closing has cleared it, and a dialog may open again while it still closes.
+    this.clickable = true;
+    letTapPass(this);
     if (!again) {
       this._opened = true;
       this._closed = this.visible = false;
@@ -211,14 +206,10 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
 
     await Frame.stop(2);
     if (closes !== this._closes) return;
-    if (!again) this.visible = true;
     this.centerPosition();
-    if (known) return;
-    if (again) {
-      if (!this.clickable) await Delay.stop(ARMING_MS);
-      if (closes === this._closes) this.clickable = true;
-      return;
-    }
+    if (again) return;
+    this.visible = true;
+    letTapPass(this);
     if (!instantly && this.animation) {
       this.animation.open(this, () => this.onOpenComplete());
       return;
@@ -257,7 +248,6 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   onOpenComplete(): void {
     // The stage may have changed its size while the animation moved the dialog.
     this.centerPosition();
-    this.clickable = true;
     this.callEvent(SimpleCall.OPENED);
   }
 
@@ -330,15 +320,12 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
       );
   }
 
-  /**
-   * A key that is held answers nothing: its first press may just have changed what the button does. Nor does the Enter of a line
-   * that goes on after the press that has closed the chat, and opened this.
-   */
+  /** A key that is held answers nothing: its first press may just have changed what the button does. */
   protected raiseByHotkey(action: string | undefined, data: HotkeyData): void {
     if (!action) return;
     data.stopPropagation?.();
     data.preventDefault?.();
-    if (!data.key?.repeat && !Hotkeys.endsLine) void this.generateActionEvent(action);
+    if (!data.key?.repeat && this.takesTouch && !this.answersForGood) void this.generateActionEvent(action);
   }
 
   private get animates(): boolean {

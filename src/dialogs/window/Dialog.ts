@@ -1,6 +1,5 @@
 import type { Container } from 'pixi.js';
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
-import { TextInput } from '../../controls/inputs/TextInput';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -9,8 +8,9 @@ import { TimeTracer } from '../../core/log/TimeTracer';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { DataService } from '../../data/DataService';
 import { HotkeyCoreAction } from '../../display/input/HotkeyCore';
-import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
+import type { HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { letTapPass } from '../../display/input/letTapPass';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
@@ -24,8 +24,6 @@ import { keepKeys } from './keepKeys';
 export type ActionScope = 'internal' | 'global';
 
 const REDIRECT = 'redirect';
-/** Of buttons that take no touch yet. */
-const FAINT = 0.35;
 /** The fields of an action whose values may stand in a log: any other may hold what the player typed. */
 const PLAIN_FIELDS = new Set(['action', 'id', 'variation', 'url']);
 
@@ -65,7 +63,7 @@ export class Dialog extends DialogWindow implements IDialog {
     return false;
   }
 
-  /** Whether its answers are for good: only its own buttons give them, no swipe and no key meant for something else. */
+  /** True if an answer pays or gives something up. Then only the buttons answer: no key, and not "back". */
   get answersForGood(): boolean {
     return false;
   }
@@ -118,7 +116,6 @@ export class Dialog extends DialogWindow implements IDialog {
   prepareForOpen(record: OpenRecord): void {
     Resolution.focus.add(this);
     this.addEvent(KeyboardCall.HOTKEY, this.eventListenerHotkey, this);
-    this.addEvent(SimpleCall.ACTIVATE, this.offerCursor, this);
     this.startFollowing();
     if (record.title != null) this.title = record.title;
     if (record.modal != null) this.modal = record.modal;
@@ -159,9 +156,8 @@ export class Dialog extends DialogWindow implements IDialog {
     if (this.destroyed) return;
     TimeTracer.start(OPEN_TRACE);
     if (this._opened) {
-      const { answersForGood } = this;
+      letTapPass(this);
       this.prepareForOpen(record);
-      if (!answersForGood && this.answersForGood) this.letLateTapPass();
       this.drawLayout();
       this.callEvent(SimpleCall.FOCUS);
       return;
@@ -184,17 +180,6 @@ export class Dialog extends DialogWindow implements IDialog {
     this.callEvent(SimpleCall.FOCUS);
   }
 
-  /** Its buttons have just changed what they do: a touch that is on its way was meant for what they did before. */
-  protected letLateTapPass(): void {
-    this._transition.arm();
-  }
-
-  setReady(ready: boolean): void {
-    this.clickable = ready;
-    for (const element of this._elements.values())
-      if (Interfaces.check(element, 'IButton')) element.alpha = ready ? 1 : FAINT;
-  }
-
   /** "close" follows a frame later at the earliest. */
   close(instantly = false): void {
     if (!this._opened) return;
@@ -215,20 +200,7 @@ export class Dialog extends DialogWindow implements IDialog {
     // The stage may have changed its size while the animation moved the dialog.
     this.refreshPosition();
     this.centerPosition();
-    this.offerCursor();
     this.callEvent(SimpleCall.OPENED);
-  }
-
-  /** On a computer the first input that is empty, or at 0, can be written in at once. */
-  private offerCursor(): void {
-    const isEmpty = (element: Container) =>
-      element instanceof TextInput &&
-      Number(element.text) === 0 &&
-      element.enabled &&
-      element.editable &&
-      DisplayUtils.isOnVisible(element);
-    const input = [...this._elements.values()].find(isEmpty);
-    if (input instanceof TextInput) input.invite(true);
   }
 
   onCloseComplete(): void {
@@ -251,15 +223,15 @@ export class Dialog extends DialogWindow implements IDialog {
     if (!button) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
-    // A key that is held answers once, and the Enter of a line for the chat nothing.
-    const answers = !hotkey.key?.repeat && !Hotkeys.endsLine && !this.answersForGood;
+    // A key that is held answers once.
+    const answers = !hotkey.key?.repeat && this.takesTouch && !this.answersForGood;
     if (answers) void this.generateActionEvent(button.action);
   }
 
-  /** For Enter in an input, which keeps the key for itself. */
+  /** Answers for Enter in an input, which keeps the key for itself. */
   protected pressMain(): void {
     const button = this.pressable(this.mainActionOwner, true);
-    if (button) void this.generateActionEvent(button.action);
+    if (button && this.takesTouch) void this.generateActionEvent(button.action);
   }
 
   private pressable(name: string, isMain: boolean) {

@@ -1,24 +1,19 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { TimeTracer } from '../../core/log/TimeTracer';
-import { Delay } from '../../core/time/Delay';
 import { StringUtils } from '../../core/utils/StringUtils';
+import { letTapPass } from '../../display/input/letTapPass';
 import { Frame } from '../../display/stage/Frame';
 import { Resolution } from '../../display/stage/Resolution';
 import type { AnimatedWindow, IDialogAnimation } from './IDialog';
 
-/** From when it can be read. */
-export const ARMING_MS = 300;
 export const OPEN_TRACE = 'Dialog Open';
 
 interface Window extends AnimatedWindow {
   readonly id: string;
   readonly animation: IDialogAnimation | undefined;
   readonly parent: unknown;
-  readonly answersForGood: boolean;
-  readonly clickable: boolean;
-  /** Whether it takes touches, and looks so. */
-  setReady(ready: boolean): void;
+  clickable: boolean;
   centerPosition(): void;
   onOpenComplete(): void;
   onCloseComplete(): void;
@@ -27,15 +22,12 @@ interface Window extends AnimatedWindow {
 /** Brings a dialog into view and out of it. One wait or one animation runs at a time: the latest request wins. */
 export class DialogTransition {
   private _wait: Frame | undefined;
-  private _arming: Delay | undefined;
 
   constructor(private readonly _dialog: Window) {}
 
   cancel(): void {
     this._wait?.destructor();
     this._wait = undefined;
-    this._arming?.destructor();
-    this._arming = undefined;
     this._dialog.animation?.stop(this._dialog.name);
   }
 
@@ -56,14 +48,6 @@ export class DialogTransition {
     }
   }
 
-  /** Takes no touch until what it says now can be read. */
-  arm(): void {
-    const dialog = this._dialog;
-    dialog.setReady(false);
-    this._arming?.destructor();
-    this._arming = Delay.wait(ARMING_MS, () => dialog.setReady(true));
-  }
-
   private startOpen(instantly: boolean): void {
     const dialog = this._dialog;
     const { animation } = dialog;
@@ -72,15 +56,10 @@ export class DialogTransition {
     if (AppInfo.debugLaunch) QVLog.info(StringUtils.blockComments(dialog.id, times), dialog);
     dialog.centerPosition();
     dialog.visible = true;
-    // It comes by itself: a touch that was meant for what lies under it must not answer it.
-    dialog.setReady(!dialog.answersForGood);
-    const complete = () => {
-      dialog.onOpenComplete();
-      if (!dialog.clickable) this.arm();
-    };
     if (instantly || !animation) {
       dialog.alpha = dialog.scaleX = dialog.scaleY = 1;
-      complete();
+      this.takeTaps();
+      dialog.onOpenComplete();
       return;
     }
     // Drawn once outside the screen, its textures are uploaded before the animation needs its frames.
@@ -89,8 +68,15 @@ export class DialogTransition {
     this.after(2, () => {
       // A new size of the stage has placed it anew.
       if (dialog.x === outside) dialog.x = left;
-      animation.open(dialog, complete);
+      this.takeTaps();
+      animation.open(dialog, () => dialog.onOpenComplete());
     });
+  }
+
+  /** Makes the dialog take taps from the moment at which the player can see it. */
+  private takeTaps(): void {
+    this._dialog.clickable = true;
+    letTapPass(this._dialog);
   }
 
   private after(frames: number, step: () => void): void {

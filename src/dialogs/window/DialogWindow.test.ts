@@ -8,20 +8,8 @@ import { Background } from '../../framework/components/Background';
 import { Content } from '../../framework/components/Content';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { Dialog } from './Dialog';
-import type { OpenRecord } from './IDialog';
 
 class Framed extends Dialog {
-  asks = false;
-
-  override get answersForGood(): boolean {
-    return this.asks;
-  }
-
-  override prepareForOpen(record: OpenRecord): void {
-    super.prepareForOpen(record);
-    this.asks = !!record['asks'];
-  }
-
   override get id(): string {
     return 'Framed';
   }
@@ -38,7 +26,7 @@ const CONFIG = XPath.XMLStringToJSON(
 )!;
 
 const scene = useScene('');
-let dialog: Framed;
+let dialog: Dialog;
 
 beforeEach(() => {
   ObjectBuilder.initComponents({ Background, Button }, null);
@@ -76,18 +64,4 @@ test('a maximized window keeps to its limits, stays put, and goes back', () => {
   expect(frame()).toEqual([140, 110, 1000, 500]);
   dialog.maximizable = false;
   expect(frame()).toEqual([100, 100, 800, 400]);
-});
-
-test('an open dialog takes no touch when it becomes a question, until that can be read', () => {
-  dialog.clickable = true;
-  const takesTouch = [1, 2].map(() => {
-    dialog.open({ asks: true });
-    const atOnce = dialog.clickable;
-    scene.wait(400);
-    return [atOnce, dialog.clickable];
-  });
-  expect(takesTouch).toEqual([
-    [false, true],
-    [true, true],
-  ]);
 });
