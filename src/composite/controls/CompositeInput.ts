@@ -1,7 +1,6 @@
 import { InputState } from '../../controls/contracts/InputState';
-import { cursorFree } from '../../controls/inputs/cursorFree';
 import { InputClipboard } from '../../controls/inputs/InputClipboard';
-import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
+import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import type { ActionData } from '../../display/objects/ActionSupport';
@@ -62,13 +61,6 @@ export class CompositeInput extends ActionMixin(MouseStateMixin(CompositeCompone
     }
     this.editor?.focus(false, false);
     if (this.focused) this.applyFocusState();
-  }
-
-  /** For what opens to be typed over: it has the cursor at once, where that disturbs nobody. */
-  invite(window?: IEventCaller): void {
-    if (this.focused || !cursorFree(this, window)) return;
-    this.focus();
-    if (this.focused) this.editor?.select();
   }
 
   applyFocusState(): void {

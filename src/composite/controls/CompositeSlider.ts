@@ -2,7 +2,6 @@ import { SliderUtils, type ForbiddenList } from '../../controls/sliders/SliderUt
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { BigMath } from '../../core/math/BigMath';
-import { Delay } from '../../core/time/Delay';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
@@ -14,7 +13,6 @@ interface SliderInput extends IEventCaller {
   restrict: string;
   error: boolean;
   readonly focused: boolean;
-  invite(window?: IEventCaller): void;
 }
 
 /**
@@ -109,8 +107,6 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
 
   private eventListenerInputComplete(): void {
     if (this.isTextValueCorrect()) this.announce(SimpleCall.COMPLETE);
-    // Enter ends the typing. What the slider has made of a wrong amount waits to be typed over.
-    else Delay.wait(1, () => this.input?.invite());
   }
 
   private eventListenerInputChange(_type: string, input: SliderInput): void {
