@@ -25,8 +25,6 @@ const control = (key: string) => `{locale|STR_CTRL_GAMECONTROL_${key}}`;
 
 /** Decides which buttons an open-face table shows, from the server's offer and from how the player's cards lie. */
 export class ChineseActionsManager extends TableActionsManager {
-  protected override readonly keys = [[SORT], [MOVE], [READY, 'Sit', 'Group']];
-
   constructor(owner: ActionsOwner) {
     super(owner);
     this.renew();

@@ -1,7 +1,6 @@
 import { BigMath } from '../../core/math/BigMath';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { ThemesTable } from '../../core/settings/ThemesTable';
-import type { HotkeyData } from '../../display/input/Hotkeys';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { pointScoreText } from '../../sessions/ofc/rows';
@@ -183,11 +182,6 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
   override eventListenerSeat(type: string, target: unknown, record: ActionRecord): void {
     super.eventListenerSeat(type, target, record);
     dispatch.takeSeatReport(this, record);
-  }
-
-  override eventListenerHotkey(type: string, target: unknown, hotkey: HotkeyData): void {
-    super.eventListenerHotkey(type, target, hotkey);
-    dispatch.takeHotkey(this, hotkey);
   }
 
   override eventListenerActionTimer(type: string, target: unknown, record: ActionRecord): void {

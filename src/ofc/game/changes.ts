@@ -84,12 +84,12 @@ function changePlayerActionSitIn(game: ChineseTable, { seat: id, action }: Playe
   if (!game.activeActions || seat.state === SeatState.OUT)
     Object.assign(seat, { state: SeatState.ACTIVE, lastAction: action });
   if (mine && !game.activeActions) game.buttons.setButtons();
-  refreshWaitingTableInfo(game);
+  if (mine) refreshWaitingTableInfo(game);
 }
 
 function changePlayerActionSitOut(game: ChineseTable, { seat: id, action }: PlayerAction): void {
   const seat = Object.assign(doneAt(game, id), { state: SeatState.OUT, disabled: true, lastAction: action });
-  if (seat !== game.ownSeat) return refreshWaitingTableInfo(game);
+  if (seat !== game.ownSeat) return;
   closeDialog(game, Ids.DIALOG_NEW_ROUND);
   offerSitIn(game);
   refreshWaitingTableInfo(game);
@@ -129,7 +129,7 @@ function changePlayerActionMoveCards(
 ): void {
   const seat = game.seatAt(change.seat);
   if (seat !== game.ownSeat) return seat.moveCards(change.moves);
-  if (!game.session.details.isHistory) seat.reports.takeAnswer(change.moves);
+  seat.endWait();
   release();
 }
 

@@ -1,12 +1,10 @@
 // Turns what the player presses and answers into requests.
-import type { HotkeyData } from '../../display/input/Hotkeys';
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../net/vocabulary/views/DialogState';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
 import { isWarnedOfDeadHand } from '../../sessions/ofc/playerActions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../table/contracts/SeatConstants';
-import { BUTTON_HOTKEY } from '../../table/game/poker/dispatch';
 import { toggleDialog } from '../../table/game/subjects/messages';
 import { funcRemoveSitOut } from '../../table/game/subjects/preferences';
 import { redirect } from '../../table/game/subjects/seatActions';
@@ -32,35 +30,18 @@ export function parseAction(game: ChineseTable, action: string): void {
   if (HIDING_ACTIONS.includes(action) && !game.ownSeat?.placeCardsActive) endActions(game);
 }
 
-export function takeHotkey(game: ChineseTable, hotkey: HotkeyData): void {
-  const place = BUTTON_HOTKEY.exec(hotkey.action)?.[1];
-  const button = place && game.actionsManager && game.buttons.buttonOfKey(Number(place));
-  if (!button) return;
-  hotkey.stopPropagation?.();
-  button.eventListenerActionClick();
-}
-
 function endActions(game: ChineseTable): void {
   game.session.actionTimer.stop();
   game.destroyMetronome();
   game.buttons.setButtons();
-  game.buttons.letSecondTapPass();
   game.activeActions = false;
 }
 
-/** The main answer is the one that costs nothing. */
 function askToLayOut({ interaction }: ChineseTable): void {
-  const question = Ui.message(
+  interaction.showDialog(
+    Ui.question(Ui.QUESTION_LAYOUT, '{locale|STR_QST_CONFIRM_LAYOUT}'),
     Ui.QUESTION_LAYOUT,
-    '{locale|STR_QST_CONFIRM_LAYOUT}',
-    '{locale|STR_MESSAGE}',
-    DialogState.QUESTION,
-    [
-      { labelFormat: '{locale|STR_YES}', action: Ui.ACTION_OK },
-      { labelFormat: '{locale|STR_NO}', action: Ui.ACTION_CLOSE, positive: true },
-    ],
   );
-  interaction.showDialog(question, Ui.QUESTION_LAYOUT);
 }
 
 function sendLayOut(game: ChineseTable): void {
@@ -88,7 +69,7 @@ function toggleScoring(game: ChineseTable): void {
 export function takeSeatReport(game: ChineseTable, { action, cards }: ActionRecord): void {
   const moved = action === SeatConstants.ACTION_MOVE_CARDS;
   if (moved) funcRemoveSitOut(game);
-  if (moved && cards && game.sendMoveCards && game.session.send(cards)) game.ownSeat?.reports.awaitAnswer();
+  if (moved && cards && game.sendMoveCards && game.session.send(cards)) game.ownSeat?.awaitAnswer();
   if (moved || action === SeatConstants.ACTION_RENEW_LAYOUT_BUTTON) game.buttons.renewLayOutState();
 }
 
@@ -97,13 +78,11 @@ export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
   const { action } = result;
   if (action === 'redirect') return redirect(result);
   game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
-  const { startTime } = gameState?.mutualActions ?? {};
+  // The table may be drawn again before the server has heard the answer.
+  orders.place('newRound', gameState?.mutualActions?.startTime);
   if (action === 'play') {
     status.autoNewRound = !!result.saveAutoNewRound;
     actionsStates.setGameSetting(ActionsConstants.GS_DONT_SHOW_DIALOG_NEW_ROUND, Number(status.autoNewRound));
-    orders.answer('newRound', startTime, () => requests.actionPostCap(details.cap));
-    return;
-  }
-  orders.place('newRound', startTime);
-  if (action === 'sitOut' || action === Ui.ACTION_CLOSE) requests.actionSitOut(false);
+    requests.actionPostCap(details.cap);
+  } else if (action === 'sitOut' || action === Ui.ACTION_CLOSE) requests.actionSitOut(false);
 }

@@ -5,7 +5,6 @@ import type { Change } from '../../sessions/table/state/records';
 import type { Release } from '../../table/game/Pacing';
 import { takeOfferedSeat } from '../../table/game/subjects/joining';
 import * as shared from '../../table/game/subjects/seating';
-import { refreshWaitingTableInfo } from '../../table/game/subjects/tournament';
 import type { ChineseTable } from './ChineseTable';
 
 /** The buttons of an observer: to join where a seat is free, else to wait for one. */
@@ -31,5 +30,4 @@ export function changeChipsRebuy(game: ChineseTable, { seat: id, amount }: Chang
   seat.reserved = false;
   if (game.session.details.isTournament) seat.addCap(amount);
   else seat.addBalance(amount);
-  refreshWaitingTableInfo(game);
 }

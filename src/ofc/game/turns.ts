@@ -10,7 +10,6 @@ import type { Change, TableAction, Turn } from '../../sessions/table/state/recor
 import { hideBy, showBy } from '../../table/actions/ActionsOwner';
 import { offerSitIn } from '../../table/game/subjects/sitIn';
 import { showHeldBack } from '../../table/game/subjects/limits';
-import { ask, makeWayForTurn } from '../../table/game/subjects/messages';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseTable } from './ChineseTable';
 
@@ -56,7 +55,6 @@ export function stateActive(
   else seat.setDelay(time, startTime, serverTime.time);
   if (!actions || !mine) return;
 
-  if (!game.activeActions) makeWayForTurn(game);
   game.sendMoveCards = actions[1]?.name === 'MoveCards';
   if (actions[0]?.name === PokerActions.SAB_LAY_OUT) seat.placeCardsActive = true;
   game.activeActions = true;
@@ -125,7 +123,7 @@ export function changeMutualActions(
       startTime,
       currentTime: serverTime.time,
     });
-    ask(game, question);
+    game.interaction.showDialog(question);
     game.audioPlayer.play(PokerSounds.SOUND_NEW_ROUND_OPEN);
   }
 }

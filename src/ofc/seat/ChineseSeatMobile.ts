@@ -3,6 +3,8 @@ import { CardConstants as Card } from '../../controls/cards/CardConstants';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
+import type { IDelay } from '../../core/time/DeferredCall';
+import { Delay } from '../../core/time/Delay';
 import type { CardRecord, HandRecord } from '../../net/parsers/table/GameStateDataParser.actions';
 import type { SeatRecord } from '../../net/parsers/table/GameStateDataParser.seats';
 import {
@@ -16,10 +18,11 @@ import {
 } from '../../sessions/ofc/rows';
 import { DistributorActions as Play } from '../../table/contracts/DistributorActions';
 import type { IDistributor } from '../../table/contracts/markers';
+import { SeatConstants } from '../../table/contracts/SeatConstants';
 import { handName } from '../../table/game/poker/texts';
 import type { CardsReport } from '../contracts';
 import { cardsOf, type LayOut, type Move } from '../placement/CardGrid';
-import { layOutRequest } from '../placement/requests';
+import { layOutRequest, moveRequest, positionsOf, type Positions } from '../placement/requests';
 import type { Showdown } from '../results/SeatResults';
 import { ChineseSeatView } from './ChineseSeatView';
 
@@ -29,6 +32,10 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
+/** How long the cards have to lie still before the server hears of them. */
+const REPORT_DELAY = 400;
+/** How long "Ready" waits for the answer to a report, at most. */
+const ANSWER_DELAY = 1000;
 /** The fantasy of a tournament has no card to discard. */
 const FANTASY_TOURNAMENT = 'TOURNAMENT';
 
@@ -44,6 +51,9 @@ export class ChineseSeatMobile extends ChineseSeatView {
   sortedCards = 0;
 
   private readonly distributorEvents = new Subscriptions(this);
+  private _cardIndexes: Positions | undefined;
+  private _sendDelay: IDelay | undefined;
+  private _answerDelay: IDelay | undefined;
 
   override destructor(): void {
     this.distributorEvents.clear();
@@ -68,10 +78,12 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   override clear(removeHints = false): void {
     this.placement.interrupt();
-    this.reports.cancel();
+    this.cancelReport();
+    this._answerDelay?.destructor();
     this.cards.clear();
     this.chips.clear();
     this.results.clearScores();
+    this._cardIndexes = undefined;
     this.sortedCards = 0;
     this.crashHand.visible = false;
     this.placement.refresh();
@@ -101,9 +113,9 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return !this.cards.grid.isFantasy || this.cards.arrangement.isComplete;
   }
 
-  /** Not before the last moves are reported and answered: the answer may warn of a dead hand. */
+  /** False until the server has answered the report of the last moves: the answer may warn of a dead hand. */
   get canReady(): boolean {
-    return !this.reports.isUnderWay && this.cards.arrangement.isComplete;
+    return !this._sendDelay && !this._answerDelay?.running && this.cards.arrangement.isComplete;
   }
 
   get canSort(): boolean {
@@ -128,7 +140,6 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   set placeCardsActive(value: boolean) {
     this.placement.active = value;
-    if (value) this.reports.correct();
   }
 
   seatAction(action: string): void {
@@ -146,8 +157,40 @@ export class ChineseSeatMobile extends ChineseSeatView {
 
   timeOut(): void {
     this.placement.active = false;
-    this.reports.cancel();
+    this.cancelReport();
+    this._answerDelay?.destructor();
     this.cards.stopMoves();
+  }
+
+  /** Keeps "Ready" grey until the server answers a report that has just gone out. */
+  awaitAnswer(): void {
+    this._answerDelay?.destructor();
+    this._answerDelay = Delay.wait(ANSWER_DELAY, this.endWait, this);
+  }
+
+  endWait(): void {
+    this._answerDelay?.destructor();
+    this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
+  }
+
+  protected setDelayBeforeSendMovedCards(): void {
+    this.cancelReport();
+    this._sendDelay = Delay.wait(REPORT_DELAY, this.getMovedCards, this);
+    this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON);
+  }
+
+  private getMovedCards(): void {
+    const { grid } = this.cards;
+    this._sendDelay = undefined;
+    if (!this._cardIndexes) return;
+    const cards = moveRequest(grid, this._cardIndexes);
+    this._cardIndexes = positionsOf(grid);
+    this.callAction(SeatConstants.ACTION_MOVE_CARDS, { cards });
+  }
+
+  private cancelReport(): void {
+    this._sendDelay?.destructor();
+    this._sendDelay = undefined;
   }
 
   // ---------------------------------------------------------------- the server
@@ -269,7 +312,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     cards.drawCardsLayout();
     this.drawFrames();
     this.placement.refresh();
-    this.reports.begin();
+    this._cardIndexes = positionsOf(cards.grid);
   }
 
   private eventListenerDistributor(_type: string, _target: unknown, report: CardsReport | null): void {

@@ -6,13 +6,11 @@ import { Visibility } from '../../display/objects/Visibility';
 import { FormatService } from '../../format/FormatService';
 import { Background } from '../../framework/components/Background';
 import { Content } from '../../framework/components/Content';
-import { SeatConstants } from '../../table/contracts/SeatConstants';
 import type { GameDetails, GameStatus } from '../../table/contracts/tableInfo';
 import { ChipStack } from '../../table/pieces/ChipStack';
 import { TableSeatMobile, type Occupant } from '../../table/seats/TableSeatMobile';
 import { SeatResults } from '../results/SeatResults';
 import { CapChangeLabel } from './CapChangeLabel';
-import { MoveReports } from './MoveReports';
 import { Placement } from './Placement';
 import { SeatCards } from './SeatCards';
 import { SeatClocks } from './SeatClocks';
@@ -28,12 +26,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   readonly placement: Placement = new Placement(this.cards, {
     view: this,
     distribute: (type, fields) => this.distribute(type, fields),
-    arranged: () => this.reports.setDelayBeforeSendMovedCards(),
-  });
-  readonly reports: MoveReports = new MoveReports(this.cards.grid, {
-    timeLeft: () => this.clocks.left,
-    report: cards => this.callAction(SeatConstants.ACTION_MOVE_CARDS, { cards }),
-    renewButtons: () => this.callAction(SeatConstants.ACTION_RENEW_LAYOUT_BUTTON),
+    arranged: () => this.setDelayBeforeSendMovedCards(),
   });
   readonly chips = Object.assign(new ChipStack(), { clickable: false });
   readonly crashHand = Object.assign(new Background(), {
@@ -52,12 +45,14 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   /** The cap is posted: until the round ends it is all that the occupant plays with, even if nothing is left of it. */
   private inRound = false;
 
+  protected abstract setDelayBeforeSendMovedCards(): void;
+
   override destructor(): void {
     if (this.destroyed) return;
     this.tableBounds?.removeEvent(SimpleCall.RESIZE, this.invalidateSize, this);
     this.clear(true);
-    const { placement, reports, results, clocks, cards, animationLabel } = this;
-    for (const part of [placement, reports, results, clocks, cards.spots, animationLabel]) part.destructor();
+    const { placement, results, clocks, cards, animationLabel } = this;
+    for (const part of [placement, results, clocks, cards.spots, animationLabel]) part.destructor();
     super.destructor();
   }
 

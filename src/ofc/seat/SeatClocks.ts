@@ -80,13 +80,8 @@ export class SeatClocks {
     this.allow(Visibility.GAME, running, running);
   }
 
-  /** In milliseconds. */
-  get left(): number {
-    return Math.max(0, this.stopTime - performance.now());
-  }
-
   private updateTimeLabel(): void {
-    const { left } = this;
+    const left = Math.max(0, this.stopTime - performance.now());
     this.seconds.label = String(Math.round(left / 1000));
     if (!left) this.updater.stop();
   }

@@ -3,7 +3,6 @@ import { KeyboardTButton } from '../../controls/inputs/KeyboardTButton';
 import { StatusButton } from '../../controls/inputs/StatusButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { ScrollBarCall } from '../../controls/scrolling/ScrollBar';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -13,9 +12,6 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { DataService } from '../../data/DataService';
 import { Permissions } from '../../data/Permissions';
-import { Hotkeys, isLetter, type KeyRecord } from '../../display/input/Hotkeys';
-import { KeyboardCall } from '../../display/input/KeyboardCall';
-import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
@@ -99,9 +95,6 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     if (ClientPermissions.checkPermission(Permissions.USER_PERMISSION_WRITE_TO_GAME_CHAT)) this.createInput();
     this._listening.on(buttonOpen, { [SimpleCall.ACTION]: () => (this._opened ? this.hide() : this.show()) });
     this._listening.on(list, { [ScrollBarCall.STOP_SCROLLING]: this.flushQueue });
-    // Another table may come between the line and its end.
-    this._listening.on(this.input, { [SimpleCall.COMPLETE]: this.send });
-    this._listening.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.followKey });
     this.updateSettings();
     this._layout ??= new TreeLayout('TableChat', this, this.theme);
     this.enableActiveNode();
@@ -251,31 +244,6 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this.input.text = data.unsent ? data.message : '';
   }
 
-  /**
-   * A turn can't wait until the player has left the input. While nothing is written there, the cursor makes way for the modifier
-   * of the table's keys, and is back with the next key that is none of them. A press on the table closes the chat: who goes on
-   * with the line that he has begun finds it open again.
-   */
-  private followKey(_type: string, _registry: unknown, key: KeyRecord): void {
-    const { input } = this;
-    if (!input || AppInfo.handheld) return;
-    if (key.key === (AppInfo.os('mac') ? 'Control' : 'Alt')) {
-      if (input.focused && !input.text) input.unfocus();
-    } else if ((input.focused || !Resolution.stage.focus) && !Hotkeys.hasKey(key) && this.isInFront) {
-      if (this._opened) input.invite();
-      else if (input.text && isLetter(key)) this.show();
-    }
-  }
-
-  /** The player sees the table, and has opened nothing else there. */
-  private get isInFront(): boolean {
-    const reaches = (target: object) => Resolution.focus.reaches(target);
-    return (
-      reaches(this.buttonOpen) &&
-      !Resolution.back.has(target => target !== this && !target.isPlace && reaches(target))
-    );
-  }
-
   // ---------------------------------------------------------------- opening and closing
 
   show(): void {
@@ -290,13 +258,11 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     whileOpen.add(() => Resolution.back.remove(this));
     whileOpen.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
     whileOpen.on(this.buttonSend, { [SimpleCall.ACTION]: this.send });
+    whileOpen.on(this.input, { [SimpleCall.COMPLETE]: this.send });
     whileOpen.on(list, { [SimpleCall.ACTION]: this.restoreOlder });
     this.callEvent(SimpleCall.FOCUS);
     this.forgetWarnings();
     this.setOpened(true);
-    // The second half of a double tap would close it again.
-    letTapPass(this.buttonOpen, DOUBLE_TAP);
-    this.input?.invite();
   }
 
   hide(): void {
