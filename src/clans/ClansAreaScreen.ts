@@ -5,15 +5,12 @@ import { ActionSupport, type ActionData } from '../display/objects/ActionSupport
 import { OpeningLock } from '../lobby/OpeningLock';
 import { Network } from '../net/connection/Network';
 import { NetworkCall } from '../net/connection/NetworkCall';
-import { NotificationPriority } from '../net/connection/NotificationPriority';
 import { PokerInteraction } from '../net/dialogs/PokerInteraction';
 import { ErrorDataParser, type ErrorRecord } from '../net/parsers/ErrorDataParser';
 import { MessageState } from '../net/vocabulary/views/MessageState';
-import { NotificationState } from '../net/vocabulary/views/NotificationState';
-import { TIME_LONG, TIME_SHORT } from '../net/vocabulary/views/toastTimes';
+import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../services/NetworkServices';
 import { refusalText } from '../sessions/refusalText';
-import { noticeOf, ORDER_TEXTS, type LineOrders, type Order } from '../sessions/LineOrders';
 import { trackServerError } from '../sessions/lobby/serverErrors';
 import { recordOf } from '../sessions/table/state/records';
 import { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
@@ -22,8 +19,6 @@ import { WaitingType } from '../shell/pages/WaitingType';
 
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
 
-const { ERROR, TIME } = NotificationState;
-const { IMMEDIATE } = NotificationPriority;
 /** The server's own faults, which only a test server's players see. */
 const INTERNAL_ERRORS = ['000', '003'];
 
@@ -83,7 +78,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   protected onConnectionLost(network: Network): void {
-    this._opening.loseLine();
+    this._opening.lose();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Disconnect '${this.id}'`);
     if (!network.requiredDisconnect)
       this.interaction?.showDialog(PokerInteraction.connection(network.restorableDisconnect), this.id);
@@ -92,7 +87,6 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   protected onConnectionEstablished(): void {
     this.interaction?.hideDialog(PokerInteraction.DIALOG_CONNECTION, this.id);
-    this._opening.askAgain();
   }
 
   /** Ends the creation, whatever a screen makes of the stage's settling. */
@@ -102,37 +96,13 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
 
   /** What every refusal leads to; the screen tells those that concern it. */
   protected takeError(item: INode): ErrorRecord {
-    this._opening.answer();
+    this._opening.unlock();
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
-    if (!this._opening.held)
-      this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error '${this.id}'`);
     trackServerError(error.code, refusalText(error, false));
     if (INTERNAL_ERRORS.includes(error.code) && NetworkServices.connection.isDemoUrl)
       this.interaction?.showDialog(PokerInteraction.error('toError', refusalText(error, false)));
     return error;
-  }
-
-  /** Locks the input with an order, and closes its dialog when the answer is lost. False if the last one is still open. */
-  protected order({ orders }: { orders: LineOrders }, dialog: string, order: Omit<Order, 'tell'>): boolean {
-    const lock = () => this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, order.name, true);
-    const tell: Order['tell'] = (news, { error }) => {
-      if (news === 'open') return lock();
-      const { held } = this._opening;
-      this._opening.unlock();
-      const text = news === 'lost' ? ORDER_TEXTS.unanswered : news === 'refused' && refusalText(error!);
-      if (!text) return;
-      // While the screen waits, it tells of the error as it comes.
-      if (news === 'refused' && this._connection)
-        return held || this.toast(error!.code, MessageState.ERROR, text, TIME_LONG);
-      this.interaction?.hideDialog(dialog);
-      // Over whatever page he is on: he may have been called to a table since.
-      const state = news === 'lost' ? TIME : ERROR;
-      this.notification.showNotification(noticeOf(order.name), state, IMMEDIATE, text);
-    };
-    this.notification.hideNotification(noticeOf(order.name));
-    const isPlaced = orders.place({ ...order, tell });
-    if (isPlaced) lock();
-    return isPlaced;
   }
 
   protected toast(id: string, state: string, text: string, time: number = TIME_SHORT): void {

@@ -12,10 +12,11 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { ClanRequests } from '../../sessions/clan/ClanRequests';
-import { asTyped, rawText } from '../../sessions/clan/records';
+import { rawText } from '../../sessions/clan/records';
 import { refusalText } from '../../sessions/refusalText';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
 import { ClansAreaScreen, type Handlers } from '../ClansAreaScreen';
 import type { ClanRecord } from './DialogEditClan';
 
@@ -28,8 +29,6 @@ const TOLD_ERRORS = [DENIED, '061', '062', '063', '064'];
 export class ClansListScreen extends ClansAreaScreen {
   private readonly _requests = new ClanRequests();
   private readonly _clans = new ArrayCollection();
-  /** What was typed for a clan that isn't founded yet: without an answer its dialog closes. */
-  private _draft: Partial<ClanRecord> | undefined;
   /** No answer tells that a clan has let the player in. */
   private readonly _timer = new UpdateTimer(UPDATE_INTERVAL, 0, () => this._requests.getMyClans());
 
@@ -38,7 +37,7 @@ export class ClansListScreen extends ClansAreaScreen {
     MyClans: () => this.drawClans(),
     ClanFound: answer => this.showFound(XPath.node(answer, 'Clan')),
     ClanCreated: answer => {
-      this._draft = undefined;
+      this._opening.unlock();
       this.interaction?.hideDialog(DIALOG_EDIT_CLAN);
       this._requests.getMyClans();
       this.openClan(XPath.string(answer, 'Clan/@id'));
@@ -69,7 +68,7 @@ export class ClansListScreen extends ClansAreaScreen {
       this.interaction?.showDialog(
         PokerInteraction.find('{locale|STR_CLANS_FIND_TITLE}', '{locale|STR_CLANS_FIND_PLACEHOLDER}'),
       ),
-    [PokerActions.LOBBY_CLANS_ADD_CLAN]: () => this.showClan({ ...this._draft, action: ADD_CLAN }),
+    [PokerActions.LOBBY_CLANS_ADD_CLAN]: () => this.showClan({ action: ADD_CLAN }),
   };
 
   get id(): string {
@@ -91,11 +90,12 @@ export class ClansListScreen extends ClansAreaScreen {
     if (lobby.opened) this._requests.getMyClans();
     else lobby.enter();
     this._timer.reset();
+    // Only the first connection is waited for. Later the list fills when it comes.
+    if (lobby.inited) this.complete();
   }
 
   override stop(clean = false): void {
     this._timer.stop();
-    if (clean) this._draft = undefined;
     if (this.list) this.list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
     this._requests.setNetwork(undefined);
     super.stop(clean);
@@ -126,8 +126,7 @@ export class ClansListScreen extends ClansAreaScreen {
   }
 
   private drawClans(): void {
-    const clans: { readonly name: string }[] = this.getServiceData(ProtocolData.MY_CLANS)?.clan ?? [];
-    if (clans.some(({ name }) => name === asTyped(this._draft?.title))) this._draft = undefined;
+    const clans: unknown[] = this.getServiceData(ProtocolData.MY_CLANS)?.clan ?? [];
     this._clans.source = [...clans];
     if (this.list) this.list.dataProvider = this._clans;
     showElements(this, { listEmpty: !clans.length });
@@ -157,11 +156,9 @@ export class ClansListScreen extends ClansAreaScreen {
   private eventDialogEditClan(answer: DialogAction): void {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
-      // A second tap would found a second clan, and so would a key, which the lock lets through.
-      const look = () => this._requests.getMyClans();
-      const order = { name: 'clan', answer: 'ClanCreated', list: 'MyClans', look };
-      if (!this.order(NetworkServices.networks.openLobby(), DIALOG_EDIT_CLAN, order)) return;
-      this._draft = { title: String(name), description: String(description) };
+      // The lock stops taps, but not the Enter key, which would found a second clan.
+      if (this._opening.held) return;
+      this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
       this._requests.createClan(String(name), String(description), String(logo));
     } else if (action === 'error') this.showInputError(answer);
     else if (action === JOIN_CLAN) {

@@ -168,13 +168,8 @@ export class ClanLobbyScreen extends ClanScreen {
     return {
       ...super.createActionsDialogsMap(),
       [DIALOG_CREATE_TABLE]: answer => {
-        const network = this._network;
-        if (answer.action === PokerInteraction.ACTION_OK && network) {
-          const look = () => this.getTables();
-          const order = { name: 'table', answer: 'NewTables', list: 'SingleTables', look };
-          if (!this.order(network, DIALOG_CREATE_TABLE, order)) return;
-          network.requestCreateTable(answer as DialogAction & TableOrder);
-        }
+        if (answer.action === PokerInteraction.ACTION_OK)
+          this._network?.requestCreateTable(answer as DialogAction & TableOrder);
         this.interaction?.hideDialog(DIALOG_CREATE_TABLE);
       },
     };
@@ -198,10 +193,8 @@ export class ClanLobbyScreen extends ClanScreen {
   }
 
   private eventListenerSelect(_type: string, { selectedItem: row }: List): void {
-    const network = this._network;
-    if (!row || !network) return;
-    const ask = () => network.requestOpenTable(String(row.id), UiReferrer.CLANS);
-    const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE } = WaitingType;
-    this._opening.request(FOR_TABLE, ask, 'Open table request', network.connected);
+    if (!row || !this._network?.connected) return;
+    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, 'Open table request');
+    this._network.requestOpenTable(String(row.id), UiReferrer.CLANS);
   }
 }

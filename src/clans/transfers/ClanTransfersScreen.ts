@@ -2,16 +2,22 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
 import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
 import { SimpleCall } from '../../core/events/SimpleCall';
+import type { INode } from '../../core/xml/INode';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { BuilderQVComponent } from '../../framework/components/BuilderQVComponent';
 import { showElements } from '../../framework/components/showElements';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
+import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
+import { NetworkServices } from '../../services/NetworkServices';
 import { ClanNetwork } from '../../sessions/clan/ClanNetwork';
 import type { MemberRow, TransferRow } from '../../sessions/clan/records';
+import { answersTransfers } from '../../sessions/PaidOrders';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView';
+import { WaitingType } from '../../shell/pages/WaitingType';
+import { ORDER_OPEN } from '../../lobby/OpeningLock';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
 import { createTabs, fillLabels, setTexts, textOf } from '../parts';
@@ -24,6 +30,13 @@ const { DIALOG_CLAN_TRANSFERS, SEND_OUT, CLAIM_BACK } = PokerInteraction;
 export class ClanTransfersScreen extends ClanScreen {
   private _tabs: SimpleSwitcher | undefined;
   private _picks = new Picks();
+  /** Finds the answer to the last of the transfers that were sent together. */
+  private _isLastTransfer = answersTransfers(0);
+
+  protected override readonly _answers: Handlers<INode> = {
+    Error: item => this.responseError(item),
+    MoneyTransferred: item => this._isLastTransfer(item) && this._opening.unlock(),
+  };
 
   protected readonly _actions: Handlers<ActionData> = {
     [PokerActions.LOBBY_SELECT_CLAN_MEMBER]: () => {
@@ -154,17 +167,16 @@ export class ClanTransfersScreen extends ClanScreen {
     const network = this._network;
     if (!network || (answer.action !== SEND_OUT && answer.action !== CLAIM_BACK)) return;
     const transfers = transfersOf(answer as DialogAction & TransferAnswer, network.membersList.source ?? []);
-    // Each is answered by itself.
-    let left = transfers.length;
-    const order = {
-      name: 'transfer',
-      paid: true,
-      answer: 'MoneyTransferred',
-      isOwn: () => --left <= 0,
-      list: 'ClanTransfersHistory',
-      look: () => network.requestClanTransfersHistory(),
-    };
-    if (left && !this.order(network, DIALOG_CLAN_TRANSFERS, order)) return;
+    if (transfers.length) this.transfer(network, transfers);
+    else this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
+  }
+
+  private transfer(network: ClanNetwork, transfers: ReturnType<typeof transfersOf>): void {
+    const isAnswer = answersTransfers(transfers.length);
+    if (!NetworkServices.networks.orders.place(`transfer ${this.clanId}`, network, isAnswer))
+      return this.toast('order', MessageState.WARNING, ORDER_OPEN);
+    this._isLastTransfer = answersTransfers(transfers.length);
+    this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Transfer');
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
     // What is left in the clan limits the next transfer.
     network.requestGetClanDetails();

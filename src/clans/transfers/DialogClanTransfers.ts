@@ -11,6 +11,7 @@ import { XPath } from '../../core/xml/XPath';
 import { Dialog } from '../../dialogs/window/Dialog';
 import type { ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { showElements } from '../../framework/components/showElements';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
@@ -116,7 +117,7 @@ export class DialogClanTransfers extends Dialog {
     if (typed > this._amount) {
       input.unfocus();
       // Enter may be on its way, meant for what was typed.
-      this.letLateTapPass();
+      letTapPass(this);
     }
     this.draw();
   }

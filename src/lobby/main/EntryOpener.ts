@@ -3,19 +3,14 @@ import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import type { OpenTable } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import { CAKey } from '../../net/vocabulary/appearance/CAKey';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
-import { TIME_LONG } from '../../net/vocabulary/views/toastTimes';
-import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
-import { ORDER_TEXTS, type Order, type OrderNews } from '../../sessions/LineOrders';
-import type { MyTableRow } from '../../sessions/lobby/games/MyPokerGames';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
-import { isAskedFor, seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
-import { MobilePages } from '../../shell/pages/MobilePages';
+import { answersSeats } from '../../sessions/PaidOrders';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
 import type { DialogAction } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { OpeningLock } from '../OpeningLock';
+import { OpeningLock, ORDER_OPEN } from '../OpeningLock';
 
 /** What opening reads of a row: a table, a group of tables, a tournament or a windfall. */
 export interface LobbyEntry {
@@ -32,14 +27,14 @@ export interface LobbyEntry {
 }
 
 const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE, WAITING_TYPE_SCREEN_SWITCHING: FOR_SCREEN } = WaitingType;
-const { DIALOG_PASSWORD, MESSAGE_FIND } = PokerInteraction;
+const { DIALOG_PASSWORD } = PokerInteraction;
+/** The name of an order for seats at any table. */
+const SEATS = 'seats ';
 
 /** Opens what the player taps in a lobby. */
 export class EntryOpener extends OpeningLock {
   /** Handed to the next table that opens. */
   private _trySitIn = false;
-  /** Closes what offers the last order for seats. */
-  private _closeOffer = () => {};
 
   /** One of the player's own games is only brought to the front. */
   processDefaultAction(entry: LobbyEntry | null | undefined, uiReferrer: string): void {
@@ -50,32 +45,30 @@ export class EntryOpener extends OpeningLock {
     else if (result?.defaultActionNotWorked && networks.lobby) this.open(networks.lobby, entry, uiReferrer);
   }
 
-  /** Has the server open something. The input is locked, so that no second tap asks once more. */
+  /** Has the server open something, and locks the input until then. */
   ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE): void {
+    if (!lobby.connected)
+      return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
     // Another table that opens would pass for the seats that were ordered.
-    if (type === FOR_TABLE && !lobby.orders.isFree(seatsIn())) return;
-    const open = () => {
-      // A tournament gives its seats itself.
-      this._trySitIn = type === FOR_TABLE;
-      send();
-    };
-    this.request(type, open, undefined, lobby.connected);
+    if (type === FOR_TABLE && NetworkServices.networks.orders.isOpen(SEATS)) return this.tell(ORDER_OPEN);
+    this.lock(type);
+    // A tournament gives its seats itself.
+    this._trySitIn = type === FOR_TABLE;
+    send();
   }
 
-  /** Orders seats, and with them chips: a second order would buy them at other tables. */
+  /** Orders seats with chips. `closeOffer` closes what the player has ordered them with. */
   orderSeats(lobby: LobbyNetwork, send: () => unknown, closeOffer: () => void): void {
-    this._closeOffer = closeOffer;
-    const order = seatOrder(lobby);
-    const tell: Order['tell'] = news => this.tellSeats(news, order.findSeat);
-    if (!lobby.connected || !lobby.orders.place({ ...order, tell })) return;
-    this.lock(FOR_TABLE, undefined, true);
+    if (!lobby.connected) return;
+    if (!NetworkServices.networks.orders.place(SEATS, lobby, answersSeats())) return this.tell(ORDER_OPEN);
+    this.lock(FOR_TABLE, undefined, closeOffer);
     this._trySitIn = true;
     send();
   }
 
-  onOpenTable(opened: OpenTable): void {
-    if (!isAskedFor(opened)) return;
-    const { id, entryId } = opened;
+  onOpenTable({ id, entryId, tournamentId, prevId }: OpenTable): void {
+    // The player has not asked for a table of a tournament, nor for one to which they are moved.
+    if (tournamentId || prevId) return;
     const { _trySitIn: trySitIn } = this;
     this._trySitIn = false;
     this.hidePassword();
@@ -103,25 +96,6 @@ export class EntryOpener extends OpeningLock {
     if (this.held) this.hidePassword();
     this._trySitIn = false;
     super.unlock();
-  }
-
-  /** Who was called away while an order waited for its answer is not offered it again. */
-  comeBack({ orders }: LobbyNetwork): void {
-    if (orders.find(seatsIn())) this._closeOffer();
-  }
-
-  private tellSeats(news: OrderNews, findSeat: () => MyTableRow | undefined): void {
-    // Until the table opens.
-    if (news === 'answered') return;
-    this.unlock();
-    if (news === 'refused') return;
-    this._closeOffer();
-    if (news !== 'found') return this.tell(ORDER_TEXTS[news], TIME_LONG, MESSAGE_FIND);
-    // Among other tables he may have a turn.
-    if (this._page.application.currentPageId !== MobilePages.LOBBY) return;
-    const { networks } = NetworkServices;
-    if (networks.processDefaultActionMobile(findSeat(), UiReferrer.QUICK_SEAT_BLOCK)?.switchToTables)
-      this.goToTables();
   }
 
   private open(lobby: LobbyNetwork, entry: LobbyEntry, uiReferrer: string): void {

@@ -128,7 +128,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const lobby = (this._network = NetworkServices.networks.lobby);
     if (!lobby) return this.initializeFailed('no lobby');
     this.refreshFilters();
-    const awaited = this.connect(lobby);
+    this.connect(lobby);
     this.listen(lobby);
     this.startDataWatcher(DataKeyLobby.PREFERRED_WALLET, RootIdentifiers.NETWORK);
     this.drawBalance();
@@ -139,7 +139,8 @@ export class MainLobbyScreen extends PokerMobileScreen {
       error => this.onError(error),
     );
     this._quickSeat.start(this._whileStarted, this._opener);
-    if (!awaited) super.initializeComplete();
+    // Only the first connection is waited for. Later the list fills when it comes.
+    if (lobby.inited) super.initializeComplete();
   }
 
   override pause(): void {
@@ -150,11 +151,11 @@ export class MainLobbyScreen extends PokerMobileScreen {
   override resume(): void {
     super.resume();
     const lobby = this._network;
-    if (lobby) this._opener.comeBack(lobby);
     // A page on its way in resumes its screen several times.
     if (!lobby || this._owner.application.switching) return;
     if (!lobby.connected) this.showConnection(lobby);
-    void lobby.refreshMyGames();
+    // Before it opens, the lobby asks for them by itself.
+    if (lobby.opened) void lobby.refreshMyGames();
   }
 
   override stop(clean = false): void {
@@ -286,25 +287,23 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   // The connection
 
-  /** True when an answer is awaited. */
-  private connect(lobby: LobbyNetwork): boolean {
+  private connect(lobby: LobbyNetwork): void {
     lobby.addQueueHandler(this);
     const newsType: unknown = Reflect.get(this._elements.get('newsPanel') ?? {}, 'newsType');
     if (newsType) lobby.addNewsType(String(newsType));
     if (!lobby.opened) {
       lobby.enter();
-      if (!lobby.inited || lobby.connected) return true;
-      // A lost line comes back by itself, and the list with it.
-      this.showConnection(lobby);
-      return false;
+      // A lost connection comes back by itself, and the list with it.
+      if (lobby.inited && !lobby.connected) this.showConnection(lobby);
+      return;
     }
     this._updateTimer.reset();
-    if (!this.lastTablesResponse) return this.getTablesWithClear();
+    if (!this.lastTablesResponse) return void this.getTablesWithClear();
     if (!ClientPermissions.checkPermission(Permissions.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY))
       lobby.requests.getBonusBadge();
     const age = performance.now() - this.lastTablesResponse;
-    // Who left before the list came finds it asked for on return, whatever came before.
-    return (this._list.loading || age > MainLobbyScreen.NO_UPDATE_ON_LOBBY_RETURN) && this.getTables();
+    // A player who left before the list came needs a new request, however soon they return.
+    if (this._list.loading || age > MainLobbyScreen.NO_UPDATE_ON_LOBBY_RETURN) this.getTables();
   }
 
   private listen(lobby: LobbyNetwork): void {
@@ -315,14 +314,11 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.DESTROYED]: () => this.stop(true),
       [NetworkCall.CONNECTION_LOST]: () => this.onConnectionLost(lobby),
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
-      [NetworkCall.OPEN]: () => {
-        super.initializeComplete();
-        this._opener.askAgain();
-      },
+      [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       // A wrong password leaves its dialog open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: Refusal) =>
-        PASSWORD_ERRORS.includes(code) || this._opener.answer(),
+        PASSWORD_ERRORS.includes(code) || this._opener.unlock(),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
     });
     listeners.on(this._filters, {
@@ -378,12 +374,11 @@ export class MainLobbyScreen extends PokerMobileScreen {
       const wait = Await.wait(() => this.scroll?.scrollToTables());
       this._whileStarted.add(() => wait.destructor());
     }
-    if (lobby.opened) super.initializeComplete();
   }
 
   private onConnectionLost(lobby: LobbyNetwork): void {
     this._owner.application.animationLayer?.clear();
-    this._opener.loseLine();
+    this._opener.lose();
     this._quickSeat?.forgetTile();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     this.showConnection(lobby);
@@ -401,10 +396,9 @@ export class MainLobbyScreen extends PokerMobileScreen {
     const { code } = error;
     const { interaction } = this;
     const retry = PASSWORD_ERRORS.includes(code) && !!interaction?.isDialogOpened(DIALOG_PASSWORD);
-    if (retry) this._opener.handOver();
-    else this._opener.answer();
+    this._opener[retry ? 'handOver' : 'unlock']();
     this._quickSeat?.forgetTile();
-    if (!this._opener.held) this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
+    this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false);
     const toast = toastOf(error);
     if (retry) interaction?.updateDialog(DIALOG_PASSWORD, 'enabled');
     else if (toast) interaction?.showSimpleMessage(code, ...toast);
@@ -412,12 +406,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
     else if (INTERNAL_ERRORS.includes(code) && NetworkServices.connection.isDemoUrl) {
       interaction?.showDialog(PokerInteraction.error('toError', refusalText(error, false)));
     }
-    // When the list was refused, no answer will bring the screen into sight.
-    if (this._network?.opened) super.initializeComplete();
   }
 
   private confirm(id: string, message: string): void {
-    this._opener.answer();
+    this._opener.unlock();
     this.interaction?.showSimpleMessage(id, MessageState.SUCCESS, message, TIME_SHORT);
   }
 

@@ -7,22 +7,19 @@ import { XPath } from '../../core/xml/XPath';
 import { RootIdentifiers } from '../../data/dataRoots';
 import { Permissions } from '../../data/Permissions';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
-import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentRegistrationTypes } from '../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { STAYS, TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../services/NetworkServices';
 import { allowed, type Answers } from '../../sessions/lobby/Lobby';
-import { noticeOf, ORDER_TEXTS, standingOf, type Order } from '../../sessions/LineOrders';
 import { trackServerError } from '../../sessions/lobby/serverErrors';
+import { answersEntry } from '../../sessions/PaidOrders';
 import { refusalText } from '../../sessions/refusalText';
 import { required } from '../../sessions/table/state/records';
-import { ENTERED, entryOrder, LEFT } from '../../sessions/tournament/entryOrder';
 import type { TournamentLobbyConnection } from '../../sessions/tournament/TournamentLobbyConnection';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
@@ -30,8 +27,7 @@ import type { DialogAction, DialogActionsMap } from '../../shell/pages/ShellView
 import { WaitingType } from '../../shell/pages/WaitingType';
 import type { RegistrationOrder } from '../../table/dialogs/DialogRegistrationMobile';
 import { INTERNAL_ERRORS } from '../main/lobbyErrors';
-import { OpeningLock } from '../OpeningLock';
-import { SUCCESSES, tellAnywhere } from './tellOrder';
+import { OpeningLock, ORDER_OPEN } from '../OpeningLock';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 
 export type RegistrationAction = DialogAction & RegistrationOrder & { mode: string };
@@ -40,9 +36,6 @@ const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
 const LONG_ERRORS = ['055', '056', '057', '058', '059'];
 /** An error may mean that what we show is stale; but a refresh may be what causes it. */
 const REFRESH_AFTER_ERROR_MS = 30_000;
-
-/** The answer to an order is lost or late: it lies over the page until that is known. */
-const ORDER_NOTICE = 'order';
 
 const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.SITANDGO_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_SNG}',
@@ -60,13 +53,13 @@ export abstract class RegistrationScreen<
   /** Given by whoever opens the screen. */
   tournamentName = '';
   uiReferrer: string | undefined = UiReferrer.UNKNOWN;
-  /** The registration dialog has had its chance to open by itself during this visit. */
-  offered = false;
 
   protected _network: Connection | undefined;
+  /** True once the registration dialog has had its chance to open by itself during this visit. */
+  protected _offered = false;
   /** Held while a table is to open. */
   protected readonly _opening = new OpeningLock(this, this._owner);
-  /** Held from an order until the entries show what it has brought. */
+  /** Held while the player registers or unregisters. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
@@ -91,29 +84,21 @@ export abstract class RegistrationScreen<
 
   override pause(): void {
     super.pause();
-    this.notification.hideNotification(ORDER_NOTICE);
     this._opening.handOver();
   }
 
   override resume(): void {
     super.resume();
-    const error = this.order?.error;
-    this._network?.orders.isFree(this.gameId, this.tellOrder);
-    if (error) this.onError(error);
     this.refreshActivePanel();
   }
 
   override stop(clean = false): void {
-    const { _network: network, order } = this;
-    // First of all: the answer may come as the screen lets go of the connection.
-    if (network && order) order.tell = tellAnywhere(network, this.notification);
     super.stop(clean);
     this._opening.unlock();
     this._ordering.unlock();
-    this.notification.hideNotification(ORDER_NOTICE);
     this._network = undefined;
     this.tournamentName = '';
-    this.offered = false;
+    this._offered = false;
   }
 
   protected abstract get gameId(): string;
@@ -125,16 +110,6 @@ export abstract class RegistrationScreen<
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
 
-  /** One that is still open: nothing else is ordered meanwhile, or both would be paid. */
-  protected get order() {
-    return this._network?.orders.find(this.gameId);
-  }
-
-  /** The player has yet to say whether he registers. */
-  get asks(): boolean {
-    return !this.order && !!this.interaction?.isDialogOpened(Ui.DIALOG_REGISTRATION);
-  }
-
   /** Whether requests go out. */
   protected get ready(): boolean {
     return !!this._network?.connected;
@@ -143,7 +118,7 @@ export abstract class RegistrationScreen<
   /** What opens by itself waits until the screen stands still: sliding, it would take no touch. */
   protected get mayOffer(): boolean {
     const { switching, application } = this._owner;
-    return !this.offered && !switching && !application.switching;
+    return !this._offered && !switching && !application.switching;
   }
 
   protected get bar(): TournamentRegistrationBar {
@@ -165,10 +140,9 @@ export abstract class RegistrationScreen<
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
       [NetworkCall.CONNECTION_LOST]: this.eventListenerConnectionLost,
-      [NetworkCall.OPEN]: () => this._opening.askAgain(),
       [NetworkCall.CLOSE]: this.eventListenerClose,
       [PokerNetworkCall.REFRESH_REGISTERED]: () => {
-        this.endOrdering();
+        this._ordering.unlock();
         this.refreshActivePanel();
       },
     });
@@ -193,19 +167,23 @@ export abstract class RegistrationScreen<
   protected getHashResponseObject(): Answers {
     return {
       Error: this.onError,
-      [ENTERED]: this.onTournamentPlayerRegistered,
-      [LEFT]: this.onTournamentPlayerUnRegistered,
+      TournamentPlayerRegistered: this.onTournamentPlayerRegistered,
+      TournamentPlayerUnregistered: this.onTournamentPlayerUnRegistered,
       OpenTournamentLobby: this.onOpenTournamentLobby,
     };
   }
 
   protected onTournamentPlayerRegistered(): void {
     this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
-    this.toast('registered', MessageState.SUCCESS, SUCCESSES[ENTERED]!);
+    this.toast('registered', MessageState.SUCCESS, '{locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}');
   }
 
   protected onTournamentPlayerUnRegistered(): void {
-    this.toast('unregistered', MessageState.SUCCESS, SUCCESSES[LEFT]!);
+    this.toast(
+      'unregistered',
+      MessageState.SUCCESS,
+      '{locale|STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY}',
+    );
   }
 
   protected onOpenTournamentLobby(element: INode): void {
@@ -221,8 +199,9 @@ export abstract class RegistrationScreen<
     this._owner.swap(MobileScreens.TOURNEY_LOBBY, params);
   }
 
-  /** False when the only way to pay is one that the player may not use. */
+  /** Opens the registration dialog. Answers false if the only way to pay is one that the player may not use. */
   protected offerRegistration(network: Connection): boolean {
+    if (this.isOrdered()) return true;
     const { registrationList: options, details } = network;
     const restricted =
       options.length === 1 &&
@@ -263,7 +242,6 @@ export abstract class RegistrationScreen<
   }
 
   protected eventListenerClose(): void {
-    this._opening.unlock();
     this.endWaiting(`Closed ${this.id}`);
     this.hideConnection();
     this.tellClosed();
@@ -296,50 +274,31 @@ export abstract class RegistrationScreen<
     return this.ready && !this._owner.application.waiting;
   }
 
-  protected canOrder(): boolean {
-    return this.canAsk() && !!this._network?.orders.isFree(this.gameId);
+  /** True if the last order for the game is still under way. The player reads that then. */
+  private isOrdered(gameId = this.gameId): boolean {
+    const isOpen = NetworkServices.networks.orders.isOpen(gameId);
+    if (isOpen) this.toast('order', MessageState.WARNING, ORDER_OPEN);
+    return isOpen;
   }
 
-  /** To enter, or to give up the entries `leaving`. False if the last order is still open. */
-  protected placeOrder(leaving?: readonly string[]): boolean {
+  /** Begins an order to enter a game or to give up an entry. If it answers false, nothing may be sent. */
+  protected placeOrder(gameId = this.gameId): boolean {
     const network = this._network;
-    if (!network || !this.canAsk()) return false;
-    const order = { ...entryOrder(network, this.gameId, leaving), tell: this.tellOrder };
-    this.notification.hideNotification(noticeOf(this.gameId));
-    if (!network.orders.place(order)) return false;
-    this.lockOrdering();
+    if (!network || !this.canAsk() || this.isOrdered(gameId)) return false;
+    const { orderConnection, orderRefusals } = network;
+    NetworkServices.networks.orders.place(gameId, orderConnection, answersEntry(gameId), orderRefusals);
+    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Order', () => {
+      for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) this.interaction?.hideDialog(id);
+    });
     return true;
   }
 
-  private lockOrdering(): void {
-    this._ordering.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Order under way', true);
-  }
-
-  /** The lock is a comfort: it goes with the order, or when the entries show what it has brought. */
-  protected endOrdering(): void {
-    if (this.order?.state !== 'open') this._ordering.unlock();
-  }
-
-  private readonly tellOrder: Order['tell'] = (news, order) => {
-    const { interaction, notification } = this;
-    if (news === 'open') return this.lockOrdering();
-    if (news !== 'answered') this._ordering.unlock();
-    if (news === 'lost') {
-      for (const id of [Ui.DIALOG_REGISTRATION, Ui.DIALOG_PASSWORD]) interaction?.hideDialog(id);
-      const { HIGH } = NotificationPriority;
-      return notification.showNotification(ORDER_NOTICE, NotificationState.TIME, HIGH, ORDER_TEXTS.lost);
-    }
-    if (standingOf(order) === 'lost') notification.hideNotification(ORDER_NOTICE);
-    if (news === 'found') this.getHashResponseObject()[order.answer]!.call(this, undefined);
-    else if (news === 'missing' || news === 'unanswered')
-      tellAnywhere(this._network!, notification)(news, order);
-  };
-
-  protected awaitTable(reason: string, open: () => unknown): void {
-    this._opening.request(WaitingType.WAITING_TYPE_PAGE_SWITCHING, open, reason);
+  protected awaitTable(reason: string): void {
+    this._opening.lock(WaitingType.WAITING_TYPE_PAGE_SWITCHING, reason);
   }
 
   private endWaiting(reason: string): void {
+    this._opening.unlock();
     this._ordering.unlock();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, reason);
   }
@@ -353,7 +312,7 @@ export abstract class RegistrationScreen<
 
   private eventListenerConnectionLost(): void {
     const network = this._network;
-    this._opening.loseLine();
+    this._ordering.lose();
     this.endWaiting(`Disconnect ${this.id}`);
     if (network && !network.requiredDisconnect) this.showConnection(network.restorableDisconnect);
     else this.completeCreation();
@@ -362,11 +321,7 @@ export abstract class RegistrationScreen<
   private onError(error: ErrorRecord): void {
     const { code } = error;
     const message = refusalText(error, false);
-    this._opening.unlock();
-    // A fault of the server's own may be all the answer that comes, though the order stays open.
-    if (!this.order?.error) this._ordering.unlock();
-    if (!this._ordering.held)
-      this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Network error ${this.id}`);
+    this.endWaiting(`Network error ${this.id}`);
     trackServerError(code, message);
     if (this.takeError(error, message)) return;
     if (INTERNAL_ERRORS.includes(code)) {

@@ -102,7 +102,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
-    // Ended first: letting go of its queue would replay what a pause has held. That may be the answer to an order.
+    // Ended first: letting go of its queue would replay what a pause has held.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
     // Who only looks at a satellite comes back from a table still.
@@ -306,7 +306,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network.opened) return;
     if (bountyJpId) network.send(request('GetBountyJackpot', { id: bountyJpId }));
     this.refreshActivePanel();
-    this.endOrdering();
+    this._ordering.unlock();
   }
 
   private onConnectionReplaced(): void {
@@ -326,9 +326,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     this.bar.updateTournament(network);
     this.leaveHiddenTab();
-    if (this.asks && !inRegistration(network)) this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
+    if (!inRegistration(network)) this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
     if (!network.playerInfo || !this.mayOffer) return;
-    this.offered = true;
+    this._offered = true;
     if (!this.openRegister && network.hasActiveEntries) return;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);
@@ -367,7 +367,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private register(network: TournamentNetwork): void {
-    if (!this.canOrder()) return;
+    if (!this.canAsk()) return;
     if (network.details.participants?.isFull && inRegistration(network))
       return this.toast('errorLimitTables', MessageState.WARNING, '{locale|STR_DLG_MESSAGEBOX_ERROR_006}');
     if (!network.registrationList.length)
@@ -380,7 +380,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const { denyUnregistration, isMultiEntry, tournamentType = '' } = network.details;
     if (denyUnregistration)
       return this.toast('038', MessageState.ERROR, '{locale|STR_DLG_MESSAGEBOX_ERROR_038}');
-    if (!this.placeOrder(network.entryIds)) return;
+    if (!this.placeOrder()) return;
     if (!isMultiEntry) this.refreshActivePanel();
     network.unRegisterTournamentPlayer(this.tournamentId, tournamentType);
   }
@@ -423,15 +423,16 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     const [first] = playerTables;
     if (!first) return;
     if (playerTables.length === 1 && !closed) return this.openTable({ id: first });
-    this.awaitTable('Open my tables', () => this.showTables(playerTables, this.uiReferrer));
+    this.awaitTable('Open my tables');
+    this.showTables(playerTables, this.uiReferrer);
   }
 
   private openTable(item: Partial<TableItem> | null | undefined): void {
     const network = this._network;
     if (!item?.id || !network || !this.canAsk()) return;
     const [id, entryId] = entryAt(item.id, network.playerTables);
-    const type = item.tableType || TableTypes.TOURNAMENT_TABLE;
-    this.awaitTable('Open table', () => network.requests.openTable(id, this.uiReferrer, type, entryId));
+    this.awaitTable('Open table');
+    network.requests.openTable(id, this.uiReferrer, item.tableType || TableTypes.TOURNAMENT_TABLE, entryId);
   }
 
   /** A move to another table is the hub's business. */

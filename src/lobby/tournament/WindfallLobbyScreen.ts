@@ -83,16 +83,15 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
       network.updateInfo();
       network.requests.getWindfallWinners();
     } else if (data.action === 'register') {
-      if (!this.canOrder()) return;
+      if (!this.canAsk()) return;
       if (network.registrationList.length) this.offerRegistration(network);
       else this.toast('errorRegisterTypes', MessageState.ERROR, noWayToPay(WINDFALL));
-    } else if (data.action === 'unregister' && game && this.placeOrder([game.tournamentId])) {
+    } else if (data.action === 'unregister' && game && this.placeOrder(game.tournamentId)) {
       network.unRegisterTournamentPlayer(game.tournamentId, network.details?.tournamentType || WINDFALL);
     } else if (data.action === 'openTable' && game?.id && this.canAsk()) {
       const { id, entriesId, tournamentId } = game;
-      this.awaitTable('Open table', () =>
-        network.requests.openTable(id, TableTypes.TOURNAMENT_TABLE, entriesId[0], tournamentId),
-      );
+      this.awaitTable('Open table');
+      void network.requests.openTable(id, TableTypes.TOURNAMENT_TABLE, entriesId[0], tournamentId);
     }
   }
 
@@ -138,7 +137,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     if (!network) return;
     this.bar.updateWindfall(network.registrationActive);
     if (this.openRegister && network.registrationActive && this.mayOffer)
-      this.offered = this.offerRegistration(network);
+      this._offered = this.offerRegistration(network);
   }
 
   protected showRegistration({ registrationList, details, balance, myEntries }: WindfallNetwork): void {
