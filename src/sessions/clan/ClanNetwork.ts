@@ -14,13 +14,12 @@ import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
 import { element, cdata, request, type RequestContent } from '../../net/connection/request';
 import { RequestId } from '../../net/connection/RequestId';
-import { ErrorDataParser, type ErrorRecord } from '../../net/parsers/ErrorDataParser';
+import { ErrorDataParser } from '../../net/parsers/ErrorDataParser';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { ProtocolData } from '../../net/vocabulary/protocol/ProtocolData';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { enterRequest } from '../enterRequest';
-import { LineOrders } from '../LineOrders';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import { trackServerError } from '../lobby/serverErrors';
 import { refusalText } from '../refusalText';
@@ -43,7 +42,6 @@ export class ClanNetwork extends DataNetwork {
   static readonly RESPONSES_TO_OPEN = ['Members', 'MemberInfo', 'JoiningRequests', 'TableTemplates'];
 
   readonly balance = new PlayerBalance(this);
-  readonly orders = new LineOrders(this);
 
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
@@ -153,15 +151,14 @@ export class ClanNetwork extends DataNetwork {
     return this._lists.balanceAllMembers;
   }
 
-  /** For good. A soft end raises "close". A refusal is that of the player's order, too. */
-  close(soft = true, reason = '', refusal?: ErrorRecord): void {
+  /** For good. A soft end raises "close". */
+  close(soft = true, reason = ''): void {
     if (this._closed) return;
     this._closed = this.requiredDisconnect = true;
     this._closeReason = reason;
     this.reconnect = false;
     this._refresh.stop();
     this.exit();
-    this.orders.close(refusal);
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
@@ -341,14 +338,14 @@ export class ClanNetwork extends DataNetwork {
     switch (code) {
       case ServerError.ERROR_034:
       case ServerError.ERROR_040:
-        return this.close(true, '', error);
+        return this.close();
       case ServerError.ERROR_002:
       case ServerError.ERROR_012:
         this.close(false, message);
         this.callEvent(NetworkCall.ERROR, { code, description });
         break;
       case ServerError.ERROR_047:
-        this.close(true, message, error);
+        this.close(true, message);
     }
     this.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
   }

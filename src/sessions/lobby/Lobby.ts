@@ -12,16 +12,13 @@ import type { Notice } from '../../net/vocabulary/views/Notice';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { PlayerBalance } from '../balance/PlayerBalance';
-import type { LineOrders } from '../LineOrders';
 import type { LobbyRequests } from './LobbyRequests';
 import { refusalOf } from './replies';
 
 /** The lobby as its subjects see it. */
 export interface Lobby extends DataNetwork {
-  readonly sessionId: string;
   readonly requests: LobbyRequests;
   readonly balance: PlayerBalance;
-  readonly orders: LineOrders;
   readonly playerInfo: PlayerInfo | undefined;
   /** What the player asked for last, until the server opens the table or refuses. */
   readonly wish: TableWish;

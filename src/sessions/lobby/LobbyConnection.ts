@@ -21,7 +21,6 @@ import { desktopContainer } from '../../services/containers';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { enterRequest } from '../enterRequest';
 import { SupportedGames } from '../games/SupportedGames';
-import { LineOrders } from '../LineOrders';
 import { LobbyDetails } from './games/LobbyDetails';
 import { LobbyGames } from './games/LobbyGames';
 import { LobbyLists } from './games/LobbyLists';
@@ -52,7 +51,6 @@ const LARGE_LISTS = ['SingleTables', 'Tournaments', 'Windfalls'];
 export class LobbyConnection extends DataNetwork implements Lobby {
   readonly requests = new LobbyRequests(this);
   readonly balance = new PlayerBalance(this);
-  readonly orders = new LineOrders(this);
   readonly wish: TableWish = { uiReferrer: undefined, selectTable: false, byLink: false };
 
   protected readonly _player = new LobbyPlayer(this);
@@ -230,7 +228,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
 
   /** A lobby that lacks some of its first answers serves no links. */
   private open(complete: boolean): void {
-    this._openings.showImportantWarning(this._games.hasOpenTables);
+    this._openings.showImportantWarning();
     if (complete) {
       QVLog.info('Add LobbyNetwork internal link handler', this);
       UrlNavigator.addInternalLinkHandler(this);

@@ -94,21 +94,6 @@ export class LobbyNetwork extends LobbyConnection {
     return this._games.refresh(tables, tournaments);
   }
 
-  /** A cash table, whose server may not have heard of it. */
-  leaveTable(tableId: string, leavesWaitingList: boolean): void {
-    this._games.leaveTable(tableId, leavesWaitingList);
-  }
-
-  /** How many of them there are. */
-  get openLeaves(): number {
-    return this._games.openLeaves;
-  }
-
-  /** It is no longer to be left. */
-  returnToTable(tableId: string): void {
-    this._games.returnToTable(tableId);
-  }
-
   registerTournamentPlayer(
     id: string,
     type?: string,
@@ -129,14 +114,9 @@ export class LobbyNetwork extends LobbyConnection {
     this._games.unregisterInAllTournaments();
   }
 
-  /** Tells the player of a place and a prize that no table can tell him any more. */
+  /** Puts a result that the player hasn't read at the table into the queue. */
   tellResult(ranked: RankedRecord): void {
     this._openings.tellResult(ranked);
-  }
-
-  /** A table tells it: what it replaces need not be read any more. */
-  dropOutdated(ranked: RankedRecord): void {
-    this._openings.dropOutdated(ranked);
   }
 
   /** Raises "lobbyRequest" again for a dialog that still waits. */
@@ -252,8 +232,8 @@ export class LobbyNetwork extends LobbyConnection {
     return ask(this, options, 'RandomBonusOptions', { dispatch: true });
   }
 
-  unsealWaitingRandomBonus(id: string, selected: number | string): void {
-    this.requests.unsealWaitingRandomBonus(id, selected);
+  unsealWaitingRandomBonus(id: string, selected: number | string): Promise<INode> {
+    return this.requests.unsealWaitingRandomBonus(id, selected);
   }
 
   get contestsProvider(): ArrayCollection<ContestRow> | undefined {

@@ -166,13 +166,14 @@ export class LobbyRequests {
     if (id != null || password != null) this.send('SeatOnSimilarTable', { id, password });
   }
 
-  createPrivateTable(table: PrivateTable): void {
+  createPrivateTable(table: PrivateTable): Promise<INode> {
     const { gameType, walletType, limitType, seats, actionTimeout, disconnectionProtection, ante } = table;
     const stakes = factsOf(gameType).ante
       ? { ante, lowStake: ante, highStake: ante }
       : { lowStake: table.lowStake, highStake: table.highStake };
     const rules = { gameType, walletType, limitType, seats, actionTimeout, disconnectionProtection };
-    this.send('CreatePrivateTable', { ...rules, password: table.password ?? '', ...stakes });
+    const attributes = { ...rules, password: table.password ?? '', ...stakes };
+    return this.ask('CreatePrivateTable', attributes, 'OpenTable', { dispatch: true });
   }
 
   getTableDetails(id: Text, type?: Text): void {
@@ -307,7 +308,7 @@ export class LobbyRequests {
   readonly getGameBonuses = (force = false) => this.sendRarely('GetGameBonuses', force);
   readonly getWaitingRandomBonuses = (force = false) => this.sendRarely('GetWaitingRandomBonuses', force);
   readonly unsealWaitingRandomBonus = (id: string, selected: number | string) =>
-    this.send('UnsealWaitingRandomBonus', { id, selected });
+    this.ask('UnsealWaitingRandomBonus', { id, selected }, 'UnsealedRandomBonus', { dispatch: true });
   readonly getContests = () => this.ask('GetContests', null, 'Contests', { dispatch: true });
 
   // ---------------------------------------------------------------- jackpots, quick seat, configuration and limits

@@ -1,8 +1,8 @@
 import type { EventCaller } from '../../core/events/EventCaller';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { Network } from '../../net/connection/Network';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
 import type { RegistrationOption } from '../../net/parsers/records/NetworkDataParser.registration';
-import type { LineOrders } from '../LineOrders';
 
 /** What the lobbies of tournaments and of windfalls have in common, as their screens drive them. */
 export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' | 'removeEvent'> {
@@ -18,11 +18,10 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   readonly requiredDisconnect: boolean;
   readonly reconnect: boolean;
   readonly dataRoot: string;
-  /** The player's. */
-  readonly entryIds: readonly string[];
-  /** The answer that refreshes them. */
-  readonly entriesList: string;
-  readonly orders: LineOrders;
+  /** The connection that entries are ordered on: a windfall has none of its own. */
+  readonly orderConnection: Network;
+  /** The errors that can refuse nothing but such an order. */
+  readonly orderRefusals: readonly string[];
   sessionId: string;
   registerTournamentPlayer(
     id: string,

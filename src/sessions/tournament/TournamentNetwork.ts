@@ -27,11 +27,11 @@ import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { enterRequest } from '../enterRequest';
 import { withEntry } from '../games/tableIds';
-import { LineOrders } from '../LineOrders';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { BUDDY_ANSWERS } from '../lobby/player/buddies';
 import { refusalOf } from '../lobby/replies';
 import { trackServerError } from '../lobby/serverErrors';
+import { PASSWORD_REFUSALS } from '../PaidOrders';
 import { refusalText } from '../refusalText';
 import { Branch } from './Branch';
 import { Page, takePlayers } from './Page';
@@ -57,8 +57,8 @@ export interface TableItem {
 export class TournamentNetwork extends DataNetwork implements TournamentLobbyConnection {
   readonly requests = new TournamentRequests(this);
   readonly balance = new PlayerBalance(this);
-  readonly orders = new LineOrders(this);
-  readonly entriesList = 'PlayerInfo';
+  readonly orderConnection = this;
+  readonly orderRefusals = PASSWORD_REFUSALS;
 
   private readonly _tree = new Branch(this.dataRoot);
   private readonly _records = new TournamentRecords(this._tree, this.balance, this.serverTime);
@@ -165,10 +165,6 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._tree.get(Key.PLAYER_ENTRIES_NUMBER) ?? 0;
   }
 
-  get entryIds(): string[] {
-    return (this.playerInfo?.entry ?? []).map(({ entryId }, index) => entryId ?? String(index));
-  }
-
   get hasActiveEntries(): boolean {
     return !!this._tree.get(Key.PLAYER_HAS_ACTIVE_ENTRIES);
   }
@@ -227,8 +223,8 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return withEntry(id, entryId);
   }
 
-  /** For good. Only a soft one raises "close". A refusal is that of the player's order, too. */
-  close(soft = true, reason = '', refusal?: ErrorRecord): void {
+  /** For good. Only a soft one raises "close". */
+  close(soft = true, reason = ''): void {
     if (this._closed) return;
     if (!this._opened) this._records.forget();
     this._records.emptyLists();
@@ -236,7 +232,6 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this._closed = this.requiredDisconnect = true;
     this.reconnect = false;
     this.exit();
-    this.orders.close(refusal);
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
@@ -364,12 +359,11 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
       this._tree.merge(Key.DETAILS, { passwordProtected: true });
     if (code === E.ERROR_029) {
       this._records.setStatus(TournamentStatus.CLOSED);
-      this.close(false, message, error);
+      this.close(false, message);
     }
-    const isCritical = CRITICAL_ERRORS.includes(code);
     const closing = closingBy(code, message);
-    if (closing) this.close(...closing, isCritical ? undefined : error);
-    if (isCritical) this.callEvent(NetworkCall.ERROR, { code, description });
+    if (closing) this.close(...closing);
+    if (CRITICAL_ERRORS.includes(code)) this.callEvent(NetworkCall.ERROR, { code, description });
   }
 
   /** Who waits for it would still offer what the player has just done, until the answers are there. */

@@ -17,7 +17,6 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import type { TargetBalance } from '../balance/TargetBalance';
-import type { LineOrders } from '../LineOrders';
 import { isTournamentTable, type TournamentTableRow } from '../lobby/games/MyPokerGames';
 import { readData, refill } from '../lobby/Lobby';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
@@ -53,7 +52,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     PokerNetworkCall.REFRESH_REGISTERED,
   ];
 
-  readonly entriesList = 'MyTournaments';
+  readonly orderRefusals = [];
   readonly registrationList = new ArrayCollection<RegistrationOption>();
   readonly myEntries = 0;
   closed = false;
@@ -125,14 +124,8 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     return this.registrationList.length > 0;
   }
 
-  /** Each entry is a game of its own. */
-  get entryIds(): string[] {
-    const games = this._lobby.userTournaments.toArray();
-    return games.filter(({ windfallId }) => windfallId === this.windfallId).map(({ id }) => id);
-  }
-
-  get orders(): LineOrders {
-    return this._lobby.orders;
+  get orderConnection(): LobbyNetwork {
+    return this._lobby;
   }
 
   get requests(): LobbyRequests {

@@ -17,8 +17,7 @@ import { withEntry } from '../../games/tableIds';
 import { discard, refill, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import { ask, refusalOf } from '../replies';
-import { LobbyLeaves } from './LobbyLeaves';
-import { isTournamentTable, keyOf, MyPokerGames, tournamentTableRow, type MyTableRow } from './MyPokerGames';
+import { isTournamentTable, MyPokerGames, tournamentTableRow, type MyTableRow } from './MyPokerGames';
 
 const REFRESH_MS = 20_000;
 const SIT_AND_GO: readonly string[] = [TableTypes.SITANDGO_TOURNAMENT, TableTypes.REMOTE_SITANDGO_TOURNAMENT];
@@ -38,13 +37,9 @@ export class LobbyGames implements Subject {
 
   private _openCashTables = true;
   private _openTournamentTables = true;
-  /** The tournaments at whose tables the player was by the last list. */
-  private _seatedIn: ReadonlySet<string> | undefined;
-  private readonly _leaves: LobbyLeaves;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, this.refresh, this);
 
   constructor(private readonly _lobby: Lobby) {
-    this._leaves = new LobbyLeaves(_lobby, () => void this.refresh(true, false));
     _lobby.assignData(DataKeyLobby.MY_GAMES, this.model);
   }
 
@@ -53,7 +48,6 @@ export class LobbyGames implements Subject {
     const lobby = this._lobby;
     if (!lobby.connected || lobby.destroyed) return;
     this._updater.stop();
-    const { open: leaves } = this._leaves;
     const tablesReply = tables ? ask(lobby, 'GetMyTables', 'MyTables') : undefined;
     // A refusal of the tournaments reaches the lobby's handler by itself.
     tablesReply?.catch((reason: unknown) => reportRefusal(lobby, reason));
@@ -69,14 +63,7 @@ export class LobbyGames implements Subject {
     if (lobby.connected) this._updater.reset();
     try {
       if (myTournaments) this.responseMyTournaments(myTournaments);
-      if (myTables) {
-        this.responseMyTables(myTables);
-        // A row may stand for several entries.
-        const seats = this.cashTables.flatMap(({ id = '', entriesId = [] }) =>
-          entriesId.length ? entriesId.map(entry => withEntry(id, entry)) : id,
-        );
-        this._leaves.compare(leaves, seats);
-      }
+      if (myTables) this.responseMyTables(myTables);
     } catch (error) {
       lobby.fatal(`Process data error:\n${StringUtils.extractError(error)}`);
     }
@@ -88,26 +75,6 @@ export class LobbyGames implements Subject {
   markWaiting(tournamentId: string): void {
     this.model.waitingMyTournamentsOnRegUnregIds.push(tournamentId);
     this.model.callEvent(SimpleCall.CHANGE);
-  }
-
-  /** The server may not have heard of it, and the next blind may be near: a fresh list tells. */
-  leaveTable(tableId: string, leavesWaitingList: boolean): void {
-    this._leaves.add(tableId, leavesWaitingList);
-    void this.refresh(true, false);
-  }
-
-  get openLeaves(): number {
-    return this._leaves.open.length;
-  }
-
-  /** Those that are only still to hear that he has left them don't count. */
-  get hasOpenTables(): boolean {
-    const isOpen = (row: MyTableRow) => isTournamentTable(row) || !this.isLeft(keyOf(row));
-    return this.model.userTables.toArray().some(isOpen);
-  }
-
-  returnToTable(tableId: string): void {
-    this._leaves.end(tableId);
   }
 
   /** Leaves what would start without the player; scheduled tournaments stay. */
@@ -129,7 +96,6 @@ export class LobbyGames implements Subject {
 
   destructor(): void {
     this._updater.destructor();
-    this._leaves.destructor();
     discard(this.model.userTables, this.model.userTournaments);
     this.model.destructor();
   }
@@ -140,27 +106,22 @@ export class LobbyGames implements Subject {
     model.userTables.lock();
     this.keepTables(isTournamentTable);
     NetworkDataParser.tables(answer, model.userTables, LobbyMode.MODE_SINGLE, lobby.serverTime.runtimeOffset);
-    const { cashTables } = this;
+    const cashTables = (model.userTables.source ?? []).filter(row => !isTournamentTable(row));
     model.tablesActive = cashTables.length;
     if (this._openCashTables) {
       this._openCashTables = false;
-      for (const row of cashTables) {
-        const tableId = keyOf(row);
+      for (const { id = '', entriesId } of cashTables) {
+        const tableId = withEntry(id, entriesId?.[0]);
         if (!this.isLeft(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
       }
     }
     lobby.checkOpened('MyTables');
-    lobby.orders.takeList('MyTables');
   }
 
-  /** Its view may be just about to go. */
+  /** True if the player has left that table, and its server doesn't know yet. */
   private isLeft(id: string): boolean {
-    const { tables } = NetworkServices.networks;
-    return this._leaves.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
-  }
-
-  private get cashTables(): MyTableRow[] {
-    return (this.model.userTables.source ?? []).filter(row => !isTournamentTable(row));
+    const { leaving, tables } = NetworkServices.networks;
+    return leaving.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
   }
 
   private responseMyTournaments(answer: INode): void {
@@ -180,8 +141,6 @@ export class LobbyGames implements Subject {
     this.keepTables(row => !isTournamentTable(row));
     for (const row of tables) model.userTables.addItem(row);
     for (const { id, entriesId, tournamentId, windfallId } of this._openTournamentTables ? tables : []) {
-      if (this.hasMissedStart(tournamentId))
-        lobby.callEvent(LobbyNetworkCall.TOURNAMENT_STARTED, tournamentId);
       this.open({
         tableId: withEntry(id, entriesId[0]),
         tournamentId,
@@ -190,20 +149,11 @@ export class LobbyGames implements Subject {
       });
     }
     this._openTournamentTables = false;
-    this._seatedIn = new Set(tables.map(({ tournamentId }) => tournamentId));
     model.userTables.unlock();
     refill(model.userTournaments, tournaments);
     model.waitingMyTournamentsOnRegUnregIds.length = 0;
     model.callEvent(SimpleCall.CHANGE);
     lobby.checkOpened('MyTournaments');
-  }
-
-  /** It began while the line was dead. What runs when the player comes to the client waits for him in the strip. */
-  private hasMissedStart(id: string): boolean {
-    const { tables } = NetworkServices.networks;
-    return (
-      !!this._seatedIn && !this._seatedIn.has(id) && !tables.some(({ tournamentId }) => tournamentId === id)
-    );
   }
 
   private count(tournaments: readonly TournamentRow[]): void {

@@ -3,7 +3,7 @@ import { InGameSettings } from '../../../core/settings/InGameSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { DataService } from '../../../data/DataService';
 import { ClientCurrency } from '../../../format/money/ClientCurrency';
-import { NetworkCall, PokerNetworkCall } from '../../../net/connection/NetworkCall';
+import { PokerNetworkCall } from '../../../net/connection/NetworkCall';
 import { NotificationPriority } from '../../../net/connection/NotificationPriority';
 import type { Dialog } from '../../../net/dialogs/Dialog';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
@@ -17,17 +17,14 @@ import { NetworkDataParser } from '../../../net/parsers/records/NetworkDataParse
 import type { RankedRecord } from '../../../net/parsers/table/GameStateDataParser.tournament';
 import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
 import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
-import { TABLES_PAGE } from '../../../net/vocabulary/views/Notice';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
-import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
 import { notify, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import type { MyPokerGames } from './MyPokerGames';
-import { resultText } from './resultText';
 
 type WaitingListUpdate = Parsed<typeof getTableGroupWaitingListUpdate>;
 
@@ -40,7 +37,7 @@ export class LobbyOpenings implements Subject {
     OpenTournamentTable: (table: OpenTable) => this.responseOpenTable(table),
     TournamentStarted: (started: Parsed<typeof getTournamentStarted>) =>
       this.responseTournamentStarted(started),
-    TournamentPlayerRanked: (ranked: RankedRecord) => this.responseResult(ranked),
+    TournamentPlayerRanked: (ranked: RankedRecord) => this.tellResult(ranked),
     TableGroupWaitingListUpdate: (update: WaitingListUpdate) => this.responseWaitingListUpdate(update, false),
     TableGroupWaitingListsState: ({ id, myEntries }: { id: string; myEntries: number }) =>
       DataService.setData(DataService.join(DataKeyGlobal.MY_WAITING_LIST, id), myEntries),
@@ -58,14 +55,33 @@ export class LobbyOpenings implements Subject {
     private readonly _games: MyPokerGames,
   ) {}
 
-  showImportantWarning(hasOpenTables: boolean): void {
-    const { hasUnsupportedTournaments, hasUnsupportedTables } = this._games;
+  showImportantWarning(): void {
+    const { hasUnsupportedTournaments, hasUnsupportedTables, userTables } = this._games;
     if (hasUnsupportedTournaments || hasUnsupportedTables) this.warnOfUnsupported();
-    if (!hasOpenTables) return;
+    if (!userTables.length) return;
     notify(this._lobby, NotificationState.INFO, HIGH, '{locale|STR_OPEN_ACTIVE_TABLES}', {
       id: `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|any`,
     });
+  }
+
+  /** The lobby's page shows it, now or when the player comes back there. */
+  tellResult(ranked: RankedRecord): void {
+    const { walletType, pocketType, tournamentName } = ranked;
+    const { runtimeOffset } = this._lobby.serverTime;
+    const result = NetworkDataParser.getTournamentPlayerRankedData(
+      ranked,
+      'STR_ALERT_TOOK',
+      false,
+      false,
+      walletType,
+      pocketType,
+      tournamentName,
+      runtimeOffset,
+    );
+    const dialog = PokerInteraction.tournamentResult(ranked, result);
+    this._dialogs.push(dialog);
+    this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
   }
 
   processLobbyRequests(id: string): void {
@@ -74,7 +90,7 @@ export class LobbyOpenings implements Subject {
   }
 
   successLobbyRequests(dialog: unknown): void {
-    this.drop((_ranked, waiting) => waiting === dialog);
+    this._dialogs = this._dialogs.filter(waiting => waiting !== dialog);
   }
 
   async joinWaitingList(
@@ -108,9 +124,6 @@ export class LobbyOpenings implements Subject {
       selectTable: wish.selectTable,
     };
     wish.selectTable = false;
-    // Who has entered anew is no longer out.
-    if (table.entryId && !opening.prevTableId)
-      this.drop(last => last.tournamentId === tournamentId && last.placeFrom <= 0);
     if (tournamentId && !opening.prevTableId && this._started.delete(tournamentId)) {
       lobby.callEvent(PokerNetworkCall.OPEN_TOURNAMENT_LOBBY, { tournamentId, withTable: true });
     }
@@ -135,69 +148,6 @@ export class LobbyOpenings implements Subject {
       id: NotificationType.TOURNAMENT + id,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|${id}_any`,
     });
-  }
-
-  /** The player's table shows it where its line is on the way back: the lobby's is back first. */
-  private responseResult(ranked: RankedRecord): void {
-    const table = NetworkServices.networks.tables.find(
-      ({ closed, connected, details, interrupted, joining, status, tournamentId }) =>
-        tournamentId === ranked.tournamentId &&
-        !closed &&
-        !interrupted &&
-        (!connected || joining) &&
-        status.mySeat >= 0 &&
-        // It doesn't say which of them is out.
-        !details.isMultiEntry,
-    );
-    if (table) table.unseenResult = ranked;
-    else this.tellResult(ranked, false);
-  }
-
-  /** The lobby's page shows it, if need be when the player comes back there; at a table a notice tells him meanwhile. */
-  tellResult(ranked: RankedRecord, isFromTable = true): void {
-    const { walletType, pocketType, tournamentName } = ranked;
-    const { runtimeOffset } = this._lobby.serverTime;
-    const result = NetworkDataParser.getTournamentPlayerRankedData(
-      ranked,
-      'STR_ALERT_TOOK',
-      false,
-      false,
-      walletType,
-      pocketType,
-      tournamentName,
-      runtimeOffset,
-    );
-    const dialog = PokerInteraction.tournamentResult(ranked, result);
-    this.dropOutdated(ranked);
-    this._dialogs.push(dialog);
-    this._lobby.callEvent(LobbyNetworkCall.LOBBY_REQUEST, dialog);
-    notify(this._lobby, NotificationState.WIN, HIGH, resultText(ranked, isFromTable), {
-      id: dialog.id,
-      showOnlyOnPage: TABLES_PAGE,
-    });
-  }
-
-  /** Who hasn't yet read that he went out before late registration ended reads the place instead, now that it is known. */
-  dropOutdated(ranked: RankedRecord): void {
-    const isOutdated = (last?: RankedRecord) =>
-      !!last?.tournamentId &&
-      last.tournamentId === ranked.tournamentId &&
-      last.placeFrom <= 0 &&
-      ranked.placeFrom > 0 &&
-      // Another entry's bounties would go untold.
-      last.knockoutBounty === ranked.knockoutBounty &&
-      last.bountyJackpot === ranked.bountyJackpot;
-    for (const table of NetworkServices.networks.tables)
-      if (isOutdated(table.unseenResult)) table.unseenResult = undefined;
-    this.drop(isOutdated);
-  }
-
-  /** The notice tells of the newest one. */
-  private drop(isDone: (ranked: RankedRecord, dialog: Dialog) => boolean): void {
-    const told = this._dialogs.at(-1);
-    this._dialogs = this._dialogs.filter(dialog => !isDone(dialog['rematchData'] as RankedRecord, dialog));
-    if (told && !this._dialogs.includes(told))
-      this._lobby.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: told.id });
   }
 
   private responseWaitingListUpdate({ id, change }: WaitingListUpdate, cancelable: boolean): void {

@@ -4,7 +4,6 @@ import type { TableRow } from '../../../net/parsers/records/NetworkDataParser.ta
 import type { TournamentRow } from '../../../net/parsers/records/NetworkDataParser.tournaments';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
-import { withEntry } from '../../games/tableIds';
 
 type Entry = NonNullable<TournamentRow['entries']>[number];
 
@@ -42,9 +41,6 @@ export type TournamentTableRow = ReturnType<typeof tournamentTableRow>;
 export type MyTableRow = TableRow | TournamentTableRow;
 
 export const isTournamentTable = (row: MyTableRow): row is TournamentTableRow => 'nameNumber' in row;
-
-/** The id under which the client opens the table. */
-export const keyOf = ({ id = '', entriesId }: MyTableRow): string => withEntry(id, entriesId?.[0]);
 
 /** The tables at which the player sits or waits, and the tournaments that the player is in. */
 export class MyPokerGames extends ComplexDataBase {
