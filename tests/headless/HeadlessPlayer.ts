@@ -53,7 +53,7 @@ export class HeadlessPlayer {
     lobby.requestMainTablesList(XPath.XMLStringToJSON(request('GetSingleTables', { modes: mode }))!);
     const row = XPath.getChildren(await list).find(each => !XPath.boolean(each, '@password'));
     await lobby.requests.openTable(XPath.string(row, '@id'), TableTypes.SINGLE_TABLE);
-    const table = NetworkServices.networks.wantedTable!;
+    const table = NetworkServices.networks.tables.at(-1)!;
     const player = new HeadlessPlayer(table, checksEvery);
     table.addEvent(NetworkCall.OPEN, () => table.requests.actionJoinGame());
     return player;

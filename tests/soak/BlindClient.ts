@@ -8,7 +8,6 @@ import { BackButton } from '../../src/app/root/BackButton';
 import { MobileApplication } from '../../src/app/root/MobileApplication';
 import { NoticeRouter } from '../../src/app/root/NoticeRouter';
 import { PageRouter } from '../../src/app/root/PageRouter';
-import { TableCall } from '../../src/app/root/TableCall';
 import { TablesSelector } from '../../src/app/strip/TablesSelector';
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { AppSettings } from '../../src/core/settings/AppSettings';
@@ -33,7 +32,7 @@ import type { Diary } from './rounds';
 import type { Wanderer } from './Wanderer';
 import { takePicturesAway } from './withoutPictures';
 
-export const STEP_MS = 50;
+const STEP_MS = 50;
 /** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
 const STEP_S = 3 / 64;
 /** What the client says where there are no packs, and on a bad line, and of a report that it sends as the last walk ends. */
@@ -192,7 +191,6 @@ export class BlindClient {
     ])
       source.removeEvents();
     AppSettings.removeRecords('');
-    NetworkServices.waitingTables['_timer'].stop();
     Resolution.stage.removeChildren();
     Resolution.stage.removeEvents();
     vi.clearAllMocks();
@@ -225,8 +223,6 @@ export class BlindClient {
       Resolution.focus.reaches = target => this.back.reaches(target);
       router.start();
       notices.start();
-      new TableCall(application, notices).start();
-      NetworkServices.waitingTables.start();
     });
     application.initialize('nova', LoginPage);
     await this.pass(1000);

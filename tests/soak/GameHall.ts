@@ -57,9 +57,6 @@ export class GameHall {
   private readonly waiting = new Map<OpenSocket, HallTable>();
   private readonly entered = new Map<OpenSocket, HallTable>();
 
-  /** Called when a turn is over: whether the player has answered it. */
-  onTurnEnd: (table: HallTable, isAnswered: boolean) => void = () => {};
-
   readonly accept = (socket: OpenSocket): void => {
     socket.on('message', text => this.take(readXml(String(text))!, socket));
     socket.on('close', () => {
@@ -127,7 +124,7 @@ export class GameHall {
     setTimeout(() => table.turn === turn && this.endTurn(table), time);
   }
 
-  endTurn(table: HallTable, isAnswered = false): void {
+  endTurn(table: HallTable): void {
     if (!table.turn) return;
     table.turn = undefined;
     this.tellAt(
@@ -137,7 +134,6 @@ export class GameHall {
         xml('ActiveChange', { seat: 1, time: TURN_MS, startTime: now() }),
       ),
     );
-    this.onTurnEnd(table, isAnswered);
   }
 
   /** The lobby answers at once again, also what it was asked before. */
@@ -287,7 +283,7 @@ export class GameHall {
     },
     Check: (_request, socket) => {
       const table = this.places.get(socket);
-      if (table) this.endTurn(table, true);
+      if (table) this.endTurn(table);
     },
   };
 }

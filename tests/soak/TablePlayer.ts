@@ -4,7 +4,7 @@ import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { request } from '../../src/net/connection/request';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import { baseId } from '../../src/sessions/games/tableIds';
-import { seatOrder } from '../../src/sessions/lobby/tableOrders';
+import { answersSeats } from '../../src/sessions/PaidOrders';
 import type { Change, GameState, TableAction, Turn } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { answerTurn } from '../headless/HeadlessPlayer';
@@ -118,7 +118,8 @@ export class TablePlayer {
     const { details } = this.table;
     const tableId = baseId(this.table.tableId);
     const { lobby } = networks;
-    if (!lobby?.connected || !lobby.orders.place({ ...seatOrder(lobby, tableId), tell() {} })) return;
+    if (!lobby?.connected) return;
+    if (!networks.orders.place(`seats ${tableId}`, lobby, answersSeats(tableId))) return;
     networks.waitForSwap(tableId);
     lobby.requests.joinGame(tableId, details.minBuyIn, 1, '');
   }
@@ -159,12 +160,10 @@ export class TablePlayer {
 
   private consider(turns: readonly Turn[]): void {
     const turn = turns.find(each => this.isMine(each));
-    const { details, offers } = this.table;
+    const { details } = this.table;
     clearTimeout(this.thought);
     this.offer =
-      turn && !offers.hasLeftHand && (turn.actions || details.isOpenFace)
-        ? { turn, actions: turn.actions ?? [] }
-        : undefined;
+      turn && (turn.actions || details.isOpenFace) ? { turn, actions: turn.actions ?? [] } : undefined;
     if (this.offer) {
       this.plays = true;
       this.think(Math.min(LONGEST_THOUGHT_MS, turn!.time / 3));

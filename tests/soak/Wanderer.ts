@@ -1,7 +1,6 @@
 import type { Random } from '../../practice/Random';
 import { PokerSettings } from '../../src/core/settings/PokerSettings';
 import { AppSettings } from '../../src/core/settings/AppSettings';
-import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { letsTapPass } from '../../src/display/input/letTapPass';
 import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { MouseCall } from '../../src/display/objects/MouseCall';
@@ -22,8 +21,6 @@ const SWIPE_MS = 200;
 
 /** What a player sees of the client, and does with it. Each deed says whether it could be done. */
 export class Wanderer {
-  /** When he has last done something. */
-  touchedAt = 0;
   /** A page past the log-in has come, and he has not chosen to log out since. */
   isIn = false;
   /** The tournaments whose tables he has closed: there his entries play on without him. */
@@ -56,13 +53,6 @@ export class Wanderer {
     return !!this.game && !part;
   }
 
-  /** The table in front is in full sight. */
-  get standsStill(): boolean {
-    const { application } = this.client;
-    const deck = this.tables?.['_deck'];
-    return !!deck && deck.positions === deck.selectedIndex && !application.switching && !application.covered;
-  }
-
   /** The application takes touches. */
   get isFree(): boolean {
     return this.client.application.clickable;
@@ -77,11 +67,6 @@ export class Wanderer {
     );
   }
 
-  get callButton(): InteractiveContainer | undefined {
-    const button = Resolution.stage.children.find(child => 'name' in child && child.name === 'tableCall');
-    return button?.visible ? (button as InteractiveContainer) : undefined;
-  }
-
   async logIn(): Promise<boolean> {
     if (NetworkServices.session.loggedIn || NetworkServices.session.working) return false;
     this.isIn = false;
@@ -91,7 +76,6 @@ export class Wanderer {
 
   async touch(target?: InteractiveContainer): Promise<boolean> {
     const data = { stageX: 300, stageY: 300, subTargets: target ? [target] : [] };
-    this.touchedAt = Date.now();
     Resolution.stage.callEvent(MouseCall.DOWN, data);
     await this.client.pass(TAP_MS);
     Resolution.stage.callEvent(MouseCall.UP, data);
@@ -106,14 +90,6 @@ export class Wanderer {
       return false;
     const mini = network ? minis.find(each => each.network === network) : this.random.pick(minis);
     return !!mini && this.touch(mini);
-  }
-
-  async tapCall(): Promise<boolean> {
-    const button = this.callButton;
-    if (!button) return false;
-    await this.touch(button);
-    if (button.visible) button.callEvent(SimpleCall.ACTION, { action: 'toTables' });
-    return true;
   }
 
   async swipe(): Promise<boolean> {
@@ -138,26 +114,6 @@ export class Wanderer {
     if (this.tables && !this.isAtHand) return false;
     await this.touch();
     menu.show();
-    return true;
-  }
-
-  /** From the list of his tables, which lies over the lobby. */
-  async tapMyTables(): Promise<boolean> {
-    const { hall, menu } = this.client;
-    const mine = hall.tables.filter(({ seated, tournamentId }) => seated && !tournamentId);
-    if (!menu.opened || !this.isFree || !mine.length) return false;
-    const { id } = this.random.pick(mine);
-    await this.touch(menu);
-    if (menu.opened) menu.showTable(id);
-    return true;
-  }
-
-  /** He opens what asks for a payment, such as the buy-in of a pool. */
-  async ask(): Promise<boolean> {
-    const layer = this.tables ? this.game?.interaction : this.page?.interaction;
-    if (!layer || !this.isFree || (this.tables && !this.isAtHand)) return false;
-    await this.touch();
-    if (!layer.destroyed) layer.showDialog(InteractionIds.DIALOG_BUY_CHIPS);
     return true;
   }
 
@@ -199,13 +155,11 @@ export class Wanderer {
   }
 
   async back(): Promise<boolean> {
-    this.touchedAt = Date.now();
     this.client.back.press();
     return true;
   }
 
   async escape(): Promise<boolean> {
-    this.touchedAt = Date.now();
     this.client.back.close();
     return true;
   }
@@ -287,7 +241,6 @@ export const DEEDS: Readonly<
   Record<string, readonly [share: number, (player: Wanderer) => Promise<boolean>]>
 > = {
   'taps a mini table': [4, player => player.tapStrip()],
-  'taps the button that calls': [8, player => player.tapCall()],
   swipes: [2, player => player.swipe()],
   'touches something': [2, player => player.touch()],
   'opens the menu': [1, player => player.openMenu()],

@@ -4,11 +4,9 @@ import type { BackTarget } from '../../src/display/input/BackList';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
 import { Resolution } from '../../src/display/stage/Resolution';
 import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
-import { UiReferrer } from '../../src/net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../src/services/NetworkServices';
 import type { IApplication } from '../../src/shell/pages/IApplication';
 import { MobileActions } from '../../src/shell/pages/MobileActions';
-import { MobilePages } from '../../src/shell/pages/MobilePages';
 
 class Layer extends InteractiveContainer {
   theme = '';
@@ -19,14 +17,6 @@ export class Menu extends Layer implements BackTarget {
   readonly temporary = false;
   application!: IApplication;
   opened = false;
-
-  get alone(): boolean {
-    return this.opened;
-  }
-
-  get idle(): boolean {
-    return this.opened;
-  }
 
   show(): void {
     if (this.opened || !NetworkServices.networks.lobby) return;
@@ -52,15 +42,6 @@ export class Menu extends Layer implements BackTarget {
     this.callEvent(SimpleCall.ACTION, {
       action: action === PokerActions.LOBBY_LOGOUT ? MobileActions.LOGOUT : action,
     });
-  }
-
-  /** He taps a row in the list of his tables. */
-  showTable(id: string): void {
-    const { networks } = NetworkServices;
-    networks.openTable(id, UiReferrer.MY_GAMES);
-    networks.selectTableById(id, '', false, true);
-    this.callEvent(SimpleCall.SWITCH, { page: MobilePages.TABLES });
-    this.hide();
   }
 
   setDataRoot(): void {}
@@ -90,13 +71,6 @@ export class Notices extends Layer {
 
   hideNotifications(...idsToKeep: string[]): void {
     for (const id of this.shown.keys()) if (!idsToKeep.includes(id)) this.shown.delete(id);
-  }
-
-  /** Those that lead to where the player is by now go. */
-  lieAt(_place: unknown, isReached: (action: string) => boolean): string[] {
-    const read = [...this.shown].flatMap(([id, action]) => (isReached(action) ? id : []));
-    for (const id of read) this.shown.delete(id);
-    return read;
   }
 
   tap(id: string): void {

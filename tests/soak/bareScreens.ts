@@ -41,12 +41,11 @@ export class TableList extends PokerMobileScreen {
   }
 
   tap(id: string): void {
-    const { networks, waitingTables } = NetworkServices;
+    const { networks } = NetworkServices;
     const mine = networks.processDefaultActionMobile({ id }, UiReferrer.TABLES_LIST);
     if (mine?.switchToTables) return this.goToTables();
     if (!mine?.defaultActionNotWorked) return;
     if (networks.getTable(id)) {
-      waitingTables.choose();
       networks.selectTableById(id);
       return this.goToTables();
     }
@@ -71,7 +70,8 @@ export class TableList extends PokerMobileScreen {
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       [NetworkCall.REQUEST_ERROR]: () => this.setAsked(false),
     });
-    if (lobby.opened) super.initializeComplete();
+    // Only the first connection is waited for.
+    if (lobby.inited) super.initializeComplete();
   }
 
   override pause(): void {
@@ -85,7 +85,7 @@ export class TableList extends PokerMobileScreen {
     const lobby = this._network;
     if (!lobby || this._owner.application.switching) return;
     if (!lobby.connected) this.showConnection(lobby);
-    void lobby.refreshMyGames();
+    if (lobby.opened) void lobby.refreshMyGames();
   }
 
   override stop(clean = false): void {

@@ -6,11 +6,9 @@ import { NetworkServices } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
 import { WebSessionAction } from '../../src/services/session/WebSessionAction';
 import { baseId } from '../../src/sessions/games/tableIds';
-import type { HubTable } from '../../src/sessions/hub/connections';
 import { BlindClient } from './BlindClient';
 import { giveUp, HALL_EVENTS } from './hallEvents';
 import { rounds } from './rounds';
-import { tapOn } from './tapOn';
 import { DEEDS, Wanderer } from './Wanderer';
 
 vi.mock('../../src/app/tables/controllers', async () => {
@@ -28,8 +26,6 @@ const LIST_MS = 5000;
 /** Within that time the player is at his turn. */
 const REACH_S = 12;
 const TRIES = 10;
-/** With the slide: a lobby that takes longer is late. */
-const LATE_MS = 5000;
 
 /** Each stretch of the way has a mood: some things happen often in it, and others never. */
 const moodOf = (names: readonly string[], random: Random): string[] =>
@@ -90,7 +86,7 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   await player.dismiss();
 }
 
-/** A turn begins, and the player gets there: by itself, or by what calls him. `meanwhile` he may do something else first. */
+/** A turn begins, and the player gets there and plays it. `meanwhile` they may do something else first. */
 async function takeTurn(
   client: BlindClient,
   player: Wanderer,
@@ -106,24 +102,19 @@ async function takeTurn(
   const tables = hall.tables.filter(({ id, seated }) => seated && networkOf(id));
   if (!tables.length) return;
   const table = random.pick(tables);
-  client.note(`— a turn at ${table.id}${player.isLed ? ', which comes by itself' : ''}`);
+  client.note(`— a turn at ${table.id}${player.isLed ? ', which comes by itself to the tables page' : ''}`);
   hall.beginTurn(table);
   const isInFront = () => player.game && baseId(player.game.session.tableId) === table.id;
-  // On a slow line the turn comes later than the player.
-  const isThere = () => isInFront() && player.game!.session.actionTimer.running;
   await meanwhile?.();
-  for (let second = 0; second < REACH_S && !isThere(); second++) {
+  for (let second = 0; ; second++) {
+    if (second === REACH_S) throw new Error('A turn is not reached');
     await client.pass(SECOND);
-    // Who is led to his turns is called, too, where something would be lost.
-    if (!isInFront() && !(await player.tapCall()) && !player.isLed)
-      await player.tapStrip(networkOf(table.id));
-  }
-  if (!isThere()) throw new Error('A turn is not reached');
-  // A table that has just come takes no touch, and another turn may have come between.
-  for (let tries = 0; tries < 3; tries++) {
-    await client.pass(SECOND);
-    if (await player.play()) break;
-    if (tries === 2) throw new Error("The turn in front can't be played");
+    if (isInFront() && (await player.play())) break;
+    // Another table may have come to the front since: one that the player has just bought into.
+    if (isInFront() || (player.isLed && player.tables)) continue;
+    // The player has heard the turn.
+    client.menu.hide();
+    await player.tapStrip(networkOf(table.id));
   }
   await client.pass(SECOND + client.line.lag);
   if (table.turn) throw new Error('The answer to a turn has not arrived');
@@ -138,10 +129,7 @@ const SCENES: Readonly<Record<string, Scene>> = {
     await client.pass(3 * SECOND);
     await takeTurn(client, player, random, async () => {
       await client.pass(random.pick([300, 1000, 3000]));
-      if (!(await player.buy())) return;
-      await client.pass(2 * SECOND);
-      if (player.page && !player.tables?.shown?.actionTimer.running && !player.callButton)
-        throw new Error('After a purchase no turn calls');
+      if (await player.buy()) await client.pass(2 * SECOND);
     });
   },
   'is on his way to a slow lobby as his turn begins': async (client, player, random) => {
@@ -171,7 +159,6 @@ const SCENES: Readonly<Record<string, Scene>> = {
     await client.pass(random.pick([300, 1500]));
     await takeTurn(client, player, random);
   },
-  'taps on while his turn runs elsewhere': tapOn,
 };
 
 /** Where nothing calls him away, the player stays at the table that he has chosen. */
@@ -185,20 +172,6 @@ async function choose(client: BlindClient, player: Wanderer): Promise<void> {
     const shown = player.tables?.shown?.tableId;
     if (shown !== chosen) throw new Error(`The player has chosen ${chosen}, and sees ${shown}`);
   }
-}
-
-/** The lobby comes so late that a turn has begun at the table `front`, which the player sees. */
-function slidesOver({ application }: BlindClient, { left, touchedAt }: Wanderer, front?: HubTable): boolean {
-  const wait = NetworkServices.waitingTables['_waits'].find(({ table }) => table === front);
-  if (application.currentPageId !== 'Lobby' || !wait || !front?.connected) return false;
-  const seenFor = performance.now() - wait.since;
-  const setOutFor = Date.now() - touchedAt;
-  return (
-    setOutFor > LATE_MS &&
-    seenFor > 2 * SECOND &&
-    seenFor < setOutFor - SECOND &&
-    !left.has(front.tournamentId ?? '')
-  );
 }
 
 rounds('ways', SHORT, async (random, seed, diary) => {
@@ -218,14 +191,8 @@ rounds('ways', SHORT, async (random, seed, diary) => {
         lost = `The player is logged out from his tables: ${reason}`;
     },
   );
-  let front: HubTable | undefined;
-  NetworkServices.waitingTables.addEvent(SimpleCall.REFRESH, () => {
-    if (player.tables) front = NetworkServices.networks.selectedTable;
-  });
   client.application.addEvent(SimpleCall.CHANGE, () => {
     if (client!.application.currentPageId !== 'Login') player.isIn = true;
-    if (slidesOver(client!, player, front)) lost = 'The lobby slides over a turn';
-    front = undefined;
   });
   for (let count = random.below(3); count >= 0; count--) hall.add(false, { seated: random.below(2) > 0 });
   for (let stretch = 0; stretch < STRETCHES; stretch++) {
