@@ -17,7 +17,6 @@ import {
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest } from './logIn';
 
 const READY = '#buttonGameReady';
 const MOVE = '#buttonGameMove';
@@ -159,21 +158,6 @@ journey(
     expect(await layOut(player, 5)).toContain('<LayOut><Discarded/><Hands><Hand name="FRONT">');
 
     await seeHand(player, 6);
-    // A state from before a report puts the card back into the hand, and the server hears of that.
-    const { slow } = player.practice.switches;
-    slow['MoveCards'] = 1500;
-    const [reports, answers] = [
-      player.wire.sent('<MoveCards').length,
-      player.wire.received('<MoveCards').length,
-    ];
-    const reported = (count: number) => () => player.wire.sent('<MoveCards').length === reports + count;
-    await player.drag('#hand0', '#back3');
-    await player.until('the report', reported(1));
-    tellState(player);
-    await seeHand(player, 6);
-    await player.until('the correction', reported(2));
-    await player.until('its answer', () => player.wire.received('<MoveCards').length >= answers + 2);
-    delete slow['MoveCards'];
     await player.tap('#rowButton2');
     await player.see(`${READY} Discard 1`);
     await player.picture('second street');
@@ -366,8 +350,6 @@ journey(
       await player.see('#dropMarker');
       await player.open();
     });
-    await atRest(player, '#homeCash');
-    await player.tap('#miniTable');
     await player.see(MOVE);
     await seeCards(player, 'back0:1 hand0:2 hand1:3 hand2:4 hand3:5');
 

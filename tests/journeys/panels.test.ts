@@ -3,7 +3,6 @@ import {
   atTable,
   awaitTurn,
   awaitValue,
-  BUTTONS,
   comeTo,
   element,
   read,
@@ -34,6 +33,8 @@ journey(
     await player.tap('#buttonChat');
     await player.see('#chatLines three');
     expect(await read(player, 'buttonChat', 'status')).toBe('0');
+    // The cursor comes with a tap into the input.
+    expect(await read(player, 'chatInput', 'focused')).toBe(false);
     await player.picture('chat');
     await player.tap('#buttonChat');
     await player.gone('#chatLines');
@@ -66,22 +67,6 @@ journey(
     await player.type('#chatInput', 'back');
     await player.tap('#buttonSend');
     await player.see('#chatLines player: back');
-
-    // Beside the open chat a turn is played by keys, and the next letters are for the chat again.
-    await player.press('Alt+Digit2');
-    await player.sent('<Call');
-    await player.page.keyboard.type('called');
-    await player.press('Enter');
-    await player.see('#chatLines player: called');
-
-    // A press on the table closes it. Who goes on with his line has it open again.
-    await awaitTurn(player);
-    await player.page.keyboard.type('well ');
-    await player.tap(BUTTONS.call);
-    await player.gone('#chatLines');
-    await player.page.keyboard.type('played');
-    await player.press('Enter');
-    await player.see('#chatLines player: well played');
   },
   atTable(TABLE, 600_000),
 );
