@@ -162,7 +162,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     if (!change.endRound) return;
 
     delete state.gameResult;
-    this._endRoundTime = serverTime.time - serverTime.lag;
+    this._endRoundTime = serverTime.time;
     if (!this._scoring) return;
     this._scoring.clear();
     eachSeat(this, seat => {

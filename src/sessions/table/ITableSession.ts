@@ -62,11 +62,9 @@ export interface ITableSession extends DataNetwork {
   /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
-  /** Without a message, what was told no longer counts. */
-  tellOfPayment(message?: string): void;
   /**
-   * For an error, which names no request, while something is ordered: the order may still be under way. It ends when it
-   * should have its answer. Calls then, or now if nothing is ordered. If the line dies first, only the next state tells.
+   * Calls back once the open orders must have their results, or now if there are none. Then they end. An error names no request:
+   * an order may still be under way. If the connection is lost first, only the next state ends them.
    */
   afterOrders(then: () => void): void;
 
@@ -93,8 +91,6 @@ export interface ITableSession extends DataNetwork {
   readonly offers: OpenOffers;
   /** The player's turn, as long as it is neither answered nor over. */
   readonly openTurn: Turn | undefined;
-  /** Sets the clock by the time of a game state, unless it was set when that state arrived. */
-  synchronizeWithState(serverTime: number): void;
   /** The changes of that name that have arrived but wait for the view. */
   pendingChanges(name: string): readonly INode[];
 }

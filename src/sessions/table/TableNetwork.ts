@@ -8,12 +8,10 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import type { IConnection } from '../../net/connection/Connection';
 import type { CloseInfo } from '../../net/connection/ConnectionCall';
-import type { ServerTimeRecord } from '../../net/connection/DataNetwork';
 import type { RequestParams } from '../../net/connection/frameTexts';
 import { LogCategories, Logger } from '../../net/connection/Logger';
 import { NetworkCall, TableNetworkCall } from '../../net/connection/NetworkCall';
 import { PokerSocketConnection } from '../../net/connection/PokerSocketConnection';
-import { Question } from '../../net/connection/Question';
 import type { ResponseChecker } from '../../net/connection/ReplyWaits';
 import type { ErrorRecord } from '../../net/parsers/ErrorDataParser';
 import { NotificationsDataParser } from '../../net/parsers/lobby/NotificationsDataParser';
@@ -26,55 +24,30 @@ import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol'
 import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { NetworkServices } from '../../services/NetworkServices';
 import { enterRequest } from '../enterRequest';
 import { LobbyNetworkCall } from '../lobby/LobbyNetworkCall';
 import { refusalText } from '../refusalText';
 import { defaultTableDetails } from './defaultTableDetails';
-import { finishHistory } from './handlers/hands';
 import { PokerProtocolHandler } from './handlers/poker/PokerProtocolHandler';
 import { CHAT_REFUSALS, moveOn, TABLE_ERRORS } from './handlers/tableLife';
 import type { TableProtocolHandler } from './handlers/TableProtocolHandler';
 import type { ITableSession } from './ITableSession';
-import { OpenOffers, type TurnAnswer } from './OpenOffers';
-import type { Order, Orders } from './Orders';
+import { OpenOffers } from './OpenOffers';
+import type { Orders } from './Orders';
 import { isTournamentDetails, PokerGameDataParser } from './PokerGameDataParser';
-import { answerAgain, countsDown } from './questions';
+import { countsDown } from './questions';
 import { Rejoining } from './Rejoining';
 import { RematchFunds } from './RematchFunds';
 import { tellAnswers } from './standingChoices';
-import {
-  recordOf,
-  required,
-  timeOf,
-  type Change,
-  type GameState,
-  type NewPlayerChange,
-  type Turn,
-} from './state/records';
+import { recordOf, required, turnOf, type Change, type GameState, type Turn } from './state/records';
 import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
-/** More than that is the server's time, and not the line's. */
-const LONGEST_LAG_MS = 3000;
-const BUILDING_MS = 1500;
-/** So much more than there is must not stay on the screen. */
-const WRONG_CLOCK_MS = 500;
-const STATE_TIME = new RegExp(`<${P.SD_GAME_STATE}\\s[^>]*?serverTime="(\\d+)"`);
-const BEGINNING = new RegExp(
-  `<(?:${P.XML_ACTIVE_CHANGE}|${P.XML_USE_TIME_BANK}|${P.XML_NEW_HAND})\\s[^>]*?startTime="(\\d+)"`,
-  'g',
-);
-const USE_TIME_BANK = P.XML_PLAYER_ACTION + P.XML_USE_TIME_BANK;
+const TOLD_TIME = new RegExp(`<(?:${P.SD_GAME_STATE}|${P.AD_SHUTDOWN_TABLE})\\s[^>]*?serverTime="(\\d+)"`);
+/** Errors that refuse no answer. A new state would close the dialog in which the player types a password. */
+const REFUSE_NO_ANSWER: readonly string[] = [...CHAT_REFUSALS, '022', '023'];
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
-
-/** Whether the player has what he asked for. */
-const PLACES: Partial<Record<Order, (table: TableNetwork) => boolean>> = {
-  seat: ({ status }) => status.mySeat >= 0 || status.isTakingSeat,
-  waitingList: ({ status, waitingPlace }) => status.mySeat >= 0 || status.isTakingSeat || !!waitingPlace,
-  groupWaitingList: ({ details }) => details.groupMyWaitingListEntries > 0,
-};
 
 const cardsOn = (state?: GameState) => state?.board?.reduce((count, { card }) => count + card.length, 0) ?? 0;
 
@@ -95,21 +68,15 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
-  /** Until a state comes, another turn may be open than the one on the screen. */
+  /** True until a new connection has brought a state: another turn may be open than the one on the screen. */
   private _outdated = true;
-  private readonly _stateQuestion = new Question();
   private _rewind = false;
   /** A view that was just built is to get the kept state. */
   private _waitForGameState: IDestructor | undefined;
-  private _measuring: Delay | undefined;
-  /** The last answer, which may not have arrived. */
-  private _lastAnswer: TurnAnswer | undefined;
   /** The item that holds the queue. */
   private _announced: INode | undefined;
-  /** What was ordered before the state was asked for that is on its way. */
+  /** The orders that the next state ends: they were placed before it was asked for. */
   private _orderedBefore: Orders['open'] = [];
-  /** The time of the latest state that came over the line. */
-  private _latestStateTime = -Infinity;
   private _lastRefusal: unknown;
   private readonly _rematchFunds = new RematchFunds(this);
   private readonly _rejoining = new Rejoining(
@@ -157,7 +124,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this.connectionReplaced) return;
     this._joining = true;
     this.forgetJoining();
-    // The state that comes makes them obsolete, and would be applied before them. The answers to orders may be among them.
+    // The state that comes replaces these messages, and would be applied before them. They may hold the results of orders.
     this._orderedBefore = this.orders.open;
     this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
     this.askForState();
@@ -190,7 +157,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._log?.info(`Change table id, oldId=${this.tableId} newId=${tableId}`, this);
     this._protocolHandler?.reseat();
     const renamed = tableId === this._baseId;
-    const { entryId: lastEntry } = this;
     this.resetJoinState();
     this.setTableId(tableId);
     if (renamed || !(this._entering || this._loaded)) return;
@@ -198,12 +164,11 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._log?.info('Reconnect with new tableId', this);
     this.requiredDisconnect = true;
     this.exit();
-    if (this.entryId && this.entryId !== lastEntry) {
-      // Whatever place the last entry has taken, a new one begins. Who has several at a time is told of each.
-      if (this.unseenResult && this.details.isMultiEntry) this.tellInLobby(this.unseenResult);
+    if (this.entryId) {
+      // Whatever place the last entry has taken, a new one begins.
       this.unseenResult = undefined;
+      this.status.meRanked = false;
     }
-    if (this.entryId) this.status.meRanked = false;
     // By now it is known whether the player is out.
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.reconnect = true;
@@ -214,7 +179,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     // Place and prize may still wait to be shown.
     this.clearQueueAndPaused();
     this.forgetJoining();
-    this.stopMeasuring();
     this.destroyWaitGameState();
     super.destructor();
   }
@@ -223,15 +187,9 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._entering = true;
     this._rewind = false;
     this._outdated = true;
-    // The last answer may have died with the line: it goes out again if its turn is still open.
-    this.offers.underWay = this.offers.leftHand = undefined;
+    // The last answer may be lost with the connection: then the new state offers the turn again.
+    this.offers.answered = this.offers.foldedHand = undefined;
     this.forgetJoining();
-    this.serverTime.lag = 0;
-    // After a reload the page is busy: the lobby may have heard of the time sooner.
-    const lobbyTime = NetworkServices.networks?.lobby?.serverTime;
-    if (lobbyTime) this.serverTime.follow(lobbyTime);
-    this._stateQuestion.drop();
-    this.stopMeasuring();
     const { sessionId, _baseId: tableId, entryId, tournamentId } = this;
     const where = { sessionId, tableId, entryId: entryId || null, tournamentId: tournamentId || null };
     this.send(enterRequest(P.REQ_ENTER_TABLE, where));
@@ -264,71 +222,28 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   override get openTurn(): Turn | undefined {
-    const turn = this._outdated ? undefined : this.offers.unanswered;
-    return turn && !this.offers.isOvertaken(turn) ? turn : undefined;
+    const { offers, gameState, status } = this;
+    const turn = this._outdated ? undefined : turnOf(gameState, status.mySeat);
+    return turn && !offers.isAnswered(turn) && !offers.isOvertaken(turn) ? turn : undefined;
   }
 
   /**
-   * Between two betting rounds the server passes a fold over, without a word. Once its answer must be on the screen, the
-   * player is in the hand like any other, and a turn that was held for answered is offered after all. Sooner, a second fold
-   * would meet the next hand.
+   * Asks for a state after an error, which names no request: it may have refused the last answer. Until all earlier requests have
+   * arrived, that answer counts as given. If its turn were offered sooner, a second answer could meet the next turn.
    */
-  private leaveHand(): void {
-    const hand = (this.offers.leftHand = this.status.currentHand);
-    this.afterNews(() => {
-      if (this.offers.leftHand !== hand) return;
-      this.offers.leftHand = undefined;
-      const { currentHand, activeSeats, mySeat } = this.status;
-      if (currentHand === hand && activeSeats.includes(mySeat)) this.askForState();
-    });
-  }
-
-  /** The best of all measures counts: the others have waited for something, such as a page that builds a table. */
-  protected override pinged(lag: number): void {
-    super.pinged(lag);
-    this.serverTime.lag = Math.min(lag, this.serverTime.lag || LONGEST_LAG_MS);
-  }
-
-  /** Sends what was held back or lost, if its turn is still open, and takes the offer out of the state. */
-  private answerLate(state: GameState): void {
-    const { _lastAnswer: late } = this;
-    const turn = late && this.offers.answeredBy(late.text);
-    if (!turn || turn.startTime !== late.startTime) return;
-    // It needs its time, as the state did. Too late, it would meet the next turn.
-    const arrival = state.serverTime + (this._stateQuestion.elapsed ?? 0);
-    if (arrival >= turn.startTime + timeOf(turn) || !this.send(late.text)) return;
-    this.actionTimer.stop();
-    this.offers.dropAnswered(state);
-  }
-
-  /**
-   * The server may have refused one, or something else while one is under way: given again, that would meet the next turn.
-   * Once all that went out before has arrived, a fresh state tells.
-   */
-  private doubtAnswers(): void {
-    // None has gone out on this line.
-    if (this._outdated) return;
+  private doubtAnswer(code: string): void {
     const { offers } = this;
-    const { underWay: answer, leftHand } = offers;
-    if (!answer && !offers.hasLeftHand) return;
+    const { answered } = offers;
+    if (!answered || REFUSE_NO_ANSWER.includes(code)) return;
+    offers.refused = answered.startTime;
     this.ping(() => {
-      if (offers.underWay === answer) offers.underWay = undefined;
-      if (this._lastAnswer === answer) this._lastAnswer = undefined;
-      if (offers.leftHand === leftHand) offers.leftHand = undefined;
+      if (offers.answered === answered) offers.answered = undefined;
     });
-    this._outdated = true;
     this.askForState();
-    // The server may refuse that, too.
-    this.afterAnswers(() => (this._outdated = false));
   }
 
   private askForState(): void {
     this.requests.actionJoinTable(this._password);
-  }
-
-  private stopMeasuring(): void {
-    this._measuring?.destructor();
-    this._measuring = undefined;
   }
 
   private forgetJoining(): void {
@@ -397,55 +312,31 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   // ---------------------------------------------------------------- what waits
 
-  synchronizeWithState(serverTime: number): void {
-    if (serverTime > this._latestStateTime) this.serverTime.synchronize(serverTime);
-  }
-
   /** Those that have come, but have not been applied. */
   private waitingChanges(): INode[] {
     const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
     return [...this._queue.pending(), ...this._pausedQueue, ...held];
   }
 
-  /** Place and prize are told once: who is moved on or loses the line before he sees them hears of them all the same. */
+  /** Keeps the player's place and prize, which the server tells once. */
   protected override clearQueueAndPaused(): void {
-    const changes = this.waitingChanges();
-    const waiting = (...names: string[]) =>
-      changes.filter(item => names.includes(XPath.nodeName(item))).map(GameChangesDataParser.parseChange);
-    const results = waiting(P.XML_NEW_PLAYER, P.XML_TOURNAMENT_PLAYER_RANKED);
+    const waiting = (name: string) =>
+      this.waitingChanges()
+        .filter(item => XPath.nodeName(item) === name)
+        .map(GameChangesDataParser.parseChange);
+    const isMine = ({ seat }: Change<'getTournamentPlayerRanked'>) => seat === this.status.mySeat;
+    const ranked = waiting(P.XML_TOURNAMENT_PLAYER_RANKED).find(item => isMine(recordOf(item)));
     const offered = waiting(P.XML_REMATCH)
       .map(item => recordOf<Change<'getRematch'>>(item).tournamentPlayerRanked)
-      .find(({ seat }) => seat === this.status.mySeat);
+      .find(isMine);
     super.clearQueueAndPaused();
-    // The offer of a rematch tells them, too, and may be over when the line is back.
+    // The offer of a rematch tells them, too, and may be over when the connection is back.
     if (offered && !this.details.isHistory) this.unseenResult = offered;
-    const { _protocolHandler: handler } = this;
-    // What fails in the record of a hand doesn't cost the player the news of a prize.
-    for (const take of [() => handler && finishHistory(handler, changes), () => this.takeResults(results)]) {
-      try {
-        take();
-      } catch (error) {
-        this.failed('Synch Data Error', error);
-      }
+    try {
+      if (ranked) this._protocolHandler?.parseChanges(ranked);
+    } catch (error) {
+      this.failed('Synch Data Error', error);
     }
-  }
-
-  /** Another entry of the player may have come to this table after the first was out: the lobby tells what became of it. */
-  private takeResults(changes: readonly INode[]): void {
-    let { mySeat } = this.status;
-    let hasCome = false;
-    for (const change of changes) {
-      const { seat, me } = recordOf<NewPlayerChange>(change);
-      if (me) [mySeat, hasCome] = [seat, true];
-      else if (seat !== mySeat) continue;
-      else if (XPath.nodeName(change) === P.XML_NEW_PLAYER) mySeat = -1;
-      else if (hasCome) this.tellInLobby(recordOf(change));
-      else this._protocolHandler?.parseChanges(change);
-    }
-  }
-
-  private tellInLobby(result: Change<'getTournamentPlayerRanked'>): void {
-    if (!this.details.isHistory) NetworkServices.networks.lobby?.tellResult(result);
   }
 
   pendingChanges(name: string): readonly INode[] {
@@ -454,31 +345,25 @@ export class TableNetwork extends TableSession implements ITableSession {
 
   // ---------------------------------------------------------------- the socket
 
+  /**
+   * Sends a request. An answer to a turn, or a fold ahead of it, is dropped if it could meet a later turn or the next hand.
+   */
   override send(text: string, params?: RequestParams | null): boolean {
-    const turn = this.offers.answeredBy(text);
-    const leavesHand = text.startsWith(`<${P.REQ_FAST_FOLD}`);
-    // After a pause the screen is behind the game, and on the way to another table it shows the last one: the answer
-    // would meet another turn, or the next hand.
-    const isPast = turn
-      ? this._move !== 'none' || this.offers.isOvertaken(turn)
-      : this._outdated || this.offers.isOvertaken({});
-    if ((turn || leavesHand) && isPast) {
-      this.note(`Not sent, as the turn is over: ${text}`);
-      return false;
-    }
-    // What no line takes goes out with the next one, too.
-    const answer = turn && { text, seat: turn.seat, startTime: turn.startTime };
-    if (answer) this._lastAnswer = answer;
-    // Without a line, or while the device slept, the turn may have ended: a fresh state tells.
-    if (turn && (this._outdated || this.offers.sleptThrough(turn))) {
-      this.note(`Not sent yet, as the turn may be over: ${text}`);
-      if (!this._outdated) this.askForState();
-      return false;
+    const { offers, status } = this;
+    const turn = offers.answeredBy(text);
+    const foldsAhead = !turn && text.startsWith(`<${P.REQ_FAST_FOLD}`);
+    if (turn || foldsAhead) {
+      const isOver = this._outdated || offers.isOvertaken(turn) || (foldsAhead && offers.hasFoldedAhead);
+      const sleptThrough = !isOver && !!turn && offers.sleptThrough(turn);
+      if (isOver || sleptThrough) {
+        this.note(`Not sent, as the turn is over: ${text}`);
+        if (sleptThrough) this.askForState();
+        return false;
+      }
     }
     const sent = super.send(text, params);
-    if (sent && text.startsWith(`<${P.REQ_JOIN_TABLE}`)) this._stateQuestion.ask();
-    if (sent && answer) this.offers.underWay = answer;
-    if (sent && leavesHand) this.leaveHand();
+    if (sent && turn) offers.answered = { startTime: turn.startTime };
+    if (sent && foldsAhead) offers.foldedHand = status.currentHand;
     return sent;
   }
 
@@ -494,8 +379,9 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (!noBroadcast || reason === this._lastRefusal || !Interfaces.check(reason, '$INode')) return;
       this._lastRefusal = reason;
       this.afterOrders();
-      if (TABLE_ERRORS.includes(XPath.string(reason, '@code'))) this.parseNetData(reason);
-      else this.doubtAnswers();
+      const code = XPath.string(reason, '@code');
+      if (TABLE_ERRORS.includes(code)) this.parseNetData(reason);
+      else this.doubtAnswer(code);
     });
     return reply;
   }
@@ -547,30 +433,11 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
-      this.takeTimes(data);
+      // The item may wait long in the queue: the clock is set while the time is still true.
+      const time = TOLD_TIME.exec(data)?.[1];
+      if (time) this.hearTime(Number(time));
     }
     super.dataEventHandler(type, target, data);
-  }
-
-  /** What came may wait long for its turn: the clock is set by it while it is still true. */
-  private takeTimes(data: string): void {
-    const { serverTime } = this;
-    const time = Number(STATE_TIME.exec(data)?.[1]);
-    if (time) {
-      this._latestStateTime = time;
-      serverTime.synchronize(time, 0, this._stateQuestion.answered());
-      this.refineTime();
-    }
-    if (!this.details.isHistory)
-      for (const [, start] of data.matchAll(BEGINNING)) serverTime.hasBegun(Number(start));
-  }
-
-  /** A clock of the player's turn that runs already shows too much, if the time was told late: a fresh state sets it. */
-  protected override responseServerTime(data: ServerTimeRecord | INode): void {
-    const { runtimeOffset } = this.serverTime;
-    super.responseServerTime(data);
-    const behind = this.serverTime.runtimeOffset - runtimeOffset;
-    if (behind > WRONG_CLOCK_MS && this.openTurn && !this.joining) this.askForState();
   }
 
   protected override parseNetData(element: INode): void {
@@ -608,7 +475,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else if (name === P.AD_TABLE_DETAILS) return this.takeDetails(recordOf<TableDetails>(item));
     else {
       if (name === P.AD_ERROR) {
-        if (!CHAT_REFUSALS.includes(recordOf<ErrorRecord>(item).code)) this.doubtAnswers();
+        this.doubtAnswer(recordOf<ErrorRecord>(item).code);
         this.open();
         // The join may be what was refused: a view that is built later asks again.
         if (!this.gameState) this._joining = false;
@@ -682,11 +549,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       const handler = required(this._protocolHandler, 'table details');
       if (name === P.SD_GAME_STATE) inside = this.applyState(handler, recordOf<GameState>(item)) || inside;
       else if (name === P.SD_WAINIG_LIST) handler.parseWaitingList(recordOf(item));
-      else {
-        this.followAnswer(item);
-        handler.parseChanges(item);
-        if (this.offers.isHeard(item)) this.offers.underWay = this._lastAnswer = undefined;
-      }
+      else handler.parseChanges(item);
       if (name === P.XML_END_HAND) this._rejoining.recovered();
     } catch (error) {
       this.failed('Synch Data Error', error);
@@ -708,37 +571,13 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
   }
 
-  private followAnswer(item: INode): void {
-    const { offers } = this;
-    const { underWay } = offers;
-    if (!underWay) return;
-    if (offers.overtakes(item, underWay)) offers.underWay = undefined;
-    else if (XPath.nodeName(item) === USE_TIME_BANK) {
-      const { seat, startTime } = recordOf<Change<'getPlayerActionUseTimeBank'>>(item);
-      // The bank begins in the answered turn, and gives it another start.
-      if (seat === underWay.seat && !offers.unanswered) underWay.startTime = startTime;
-    } else if ([recordOf<Partial<Turn>>(item)].flat().some(turn => offers.isAnswered(turn)))
-      // The server has not heard the answer yet, or goes on with the turn all the same.
-      this.doubtAnswers();
-  }
-
-  /** The lists come behind the state. Who asked for a place there, and has none, hears that the line died with that. */
-  private tellOfPlace(order: Order): void {
-    const hasPlace = PLACES[order];
-    if (hasPlace)
-      this.afterNews(() => hasPlace(this) || this.tellOfPayment('{locale|STR_TLOBBY_ORDER_LOST}'));
-  }
-
   /** True for a state that the views are not to see. */
   private applyState(handler: TableProtocolHandler, state: GameState): boolean {
     const inside = !!state.inside;
     delete state.inside;
     if (!state.handMade) {
-      // A new line is measured soon, but not while the page builds the table and leaves the answer lying.
-      this._measuring ??= Delay.wait(BUILDING_MS, () => this.serverTime.lag || this.ping());
       const movedOn = this._move !== 'none';
-      const unanswered = this.orders.endUnanswered(this._orderedBefore, this.status.myMoneyInPlay);
-      for (const { order } of unanswered) this.tellOfPlace(order);
+      this.orders.endAll(this._orderedBefore);
       this._outdated = false;
       this._joining = false;
       this._move = 'none';
@@ -748,8 +587,6 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (movedOn || !goesOn) this.quickAction.clear();
       this.offers.dropAnswered(state);
       this.sessionOptions.keepThrough(() => handler.parseGameState(state));
-      this.answerLate(state);
-      for (const lost of unanswered) answerAgain(this, lost);
       const rematch = this._rematchFunds.takeFrom(state);
       if (rematch) this._queue.append([XPath.packData(P.XML_REMATCH, rematch)], true);
     }

@@ -10,7 +10,6 @@ import type { ResponseCondition } from '../../net/connection/ReplyWaits';
 import { cdata, element, request, type RequestContent } from '../../net/connection/request';
 import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import type { ActionTimer } from './ActionTimer';
-import type { Orders, PlaceOrder } from './Orders';
 import type { GameStatus } from './state/GameStatus';
 import type { Card, GameState } from './state/records';
 import type { TableFacts } from './state/TableFacts';
@@ -19,7 +18,7 @@ import type { Wishes } from './Wishes';
 /** What the requests need of the session that they go through. */
 export interface RequestSession extends Pick<
   Network,
-  'send' | 'sendAsync' | 'afterAnswers' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
+  'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
 > {
   readonly tournamentId: string;
   readonly gameState: GameState | undefined;
@@ -27,7 +26,6 @@ export interface RequestSession extends Pick<
   readonly status: GameStatus;
   readonly actionTimer: ActionTimer;
   readonly wishes: Wishes;
-  readonly orders: Orders;
   readonly sessionOptions: { readonly stopThisTable: boolean };
   leaving: boolean;
   leaveUnheard: boolean;
@@ -88,17 +86,17 @@ export class TableRequests {
 
   actionJoinGame(): void {
     if (this._session) this._session.status.isTryingToJoinGame = true;
-    this.askForPlace('seat', 'JoinGame');
+    this.askForPlace('JoinGame');
   }
 
   actionTakeSeat(seat = -1, password?: string | null): void {
     if (this._session) this._session.status.isTakingSeat = true;
-    this.askForPlace('seat', 'TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
+    this.askForPlace('TakeSeat', seat < 0 ? null : { seat, password: password ?? '' });
   }
 
   actionJoinWaitingList(password?: string | null): void {
     const attributes = { uiReferrer: this._session?.uiReferrer, password: password ?? '' };
-    this.askForPlace('waitingList', 'JoinWaitingList', attributes);
+    this.askForPlace('JoinWaitingList', attributes);
   }
 
   joinTablesGroupWaitingList(
@@ -108,7 +106,7 @@ export class TableRequests {
     password?: string | null,
   ): void {
     const attributes = { numbers, id, uiReferrer, password: given(password) };
-    this.askForPlace('groupWaitingList', 'JoinTablesGroupWaitingList', attributes);
+    this.askForPlace('JoinTablesGroupWaitingList', attributes);
   }
 
   putPlayerAtTablesGroup(
@@ -231,10 +229,9 @@ export class TableRequests {
     this._session?.wishes.add({ sits: whenBlind ? 'outAtBlind' : 'out' });
   }
 
-  actionSitIn(): boolean {
-    const sent = this.send('SitIn');
+  actionSitIn(): void {
+    this.send('SitIn');
     this._session?.wishes.add({ sits: 'in' });
-    return sent;
   }
 
   actionFoldNextRound = (fold = true) => this.send('FoldNextRound', { fold });
@@ -316,13 +313,9 @@ export class TableRequests {
     this._session = undefined;
   }
 
-  private askForPlace(order: PlaceOrder, name: string, attributes?: RequestParams | null): void {
-    const session = this._session;
-    if (!session) return;
-    session.status.hasLeftWaitingList = false;
-    const placed = session.orders.place(order);
-    // If the line dies first, the next state tells.
-    if (this.send(name, attributes)) session.afterAnswers(() => session.orders.endAll([placed]));
+  private askForPlace(name: string, attributes?: RequestParams | null): void {
+    if (this._session) this._session.status.hasLeftWaitingList = false;
+    this.send(name, attributes);
   }
 
   private post(name: string, amount: number | undefined, dead = 0, ante = 0): boolean {

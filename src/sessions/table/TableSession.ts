@@ -6,13 +6,9 @@ import type { DataWatcher } from '../../data/DataWatcher';
 import { DataNetwork } from '../../net/connection/DataNetwork';
 import type { RequestParams } from '../../net/connection/frameTexts';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { DataKeyGlobal } from '../../net/vocabulary/keys/DataKeyGlobal';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
 import { GameDetailsKeyTournament } from '../../net/vocabulary/keys/GameDetailsKeys';
-import type { Notice } from '../../net/vocabulary/views/Notice';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
-import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { ActionTimer } from './ActionTimer';
@@ -29,8 +25,8 @@ import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import { TableRequests } from './TableRequests';
 import { Wishes } from './Wishes';
 
-/** From then on an answer may come when the next turn has begun. */
-const SLOW_LINE_MS = 500;
+/** After a slower answer to a ping, the next turn may have begun. */
+const SLOW_MS = 500;
 
 /** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
 export abstract class TableSession extends DataNetwork {
@@ -55,7 +51,7 @@ export abstract class TableSession extends DataNetwork {
   readonly actionsStates = new ActionsStates();
   readonly sessionOptions: SessionOptions = new SessionOptions(this);
   readonly actionTimer = new ActionTimer();
-  readonly orders = new Orders(() => this.tellOfPayment());
+  readonly orders = new Orders();
   readonly wishes = new Wishes(then => this.ping(then));
 
   protected _protocolHandler: TableProtocolHandler | undefined;
@@ -158,19 +154,6 @@ export abstract class TableSession extends DataNetwork {
     return !this._closed && super.send(request, params);
   }
 
-  /**
-   * What has become of a payment or a request whose answer was lost, or of the seat that none was paid for, is told wherever the
-   * player is by now, until he has read it, asks anew or the table closes.
-   */
-  tellOfPayment(message?: string): void {
-    const id = `${NotificationType.WARNING}${this.dataRoot}`;
-    if (!message) return this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id });
-    const { TIME: state } = NotificationState;
-    const { IMMEDIATE: priority } = NotificationPriority;
-    const notice: Notice = { id, state, priority, message: `${this.details.tableName}: ${message}` };
-    this.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
-  }
-
   /** A soft close tells the owners; after a hard one the table stays on the screen and shows the reason. */
   close(soft = true, reason = ''): void {
     if (this._closed) return;
@@ -181,7 +164,6 @@ export abstract class TableSession extends DataNetwork {
     this.actionsStates.playerActionsActive = this.reconnect = false;
     this.exit();
     this.status.mySeat = -1;
-    this.tellOfPayment();
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
@@ -252,14 +234,14 @@ export abstract class TableSession extends DataNetwork {
     // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
     // the server refuses the bank, its own clock ends the turn.
     if (data.action !== PokerActions.AT_TIME_OUT || this.actionTimer.bankAsked) return;
-    // It names no turn: told late, it would end the next one. The server ends this one in any case.
+    // "TimedOut" names no turn: if it arrived late, it would end the next one. The server ends this one in any case.
     const { startTime } = this.openTurn ?? {};
     if (startTime === undefined) return;
-    // The clock is ahead by the line's delay, and the server may be about to prolong the turn by itself.
-    this.ping(lag => {
-      const isOpen =
-        this.openTurn?.startTime === startTime && !this.actionTimer.running && !this.actionTimer.bankAsked;
-      if (isOpen && lag <= SLOW_LINE_MS) this.requests.actionTimedOut();
+    const askedAt = performance.now();
+    this.ping(() => {
+      const { bankAsked, running } = this.actionTimer;
+      const isOpen = this.openTurn?.startTime === startTime && !running && !bankAsked;
+      if (isOpen && performance.now() - askedAt <= SLOW_MS) this.requests.actionTimedOut();
     });
   }
 }

@@ -3,14 +3,12 @@ import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentSta
 import type { ITableSession } from './ITableSession';
 import type { TimedOffer } from './OpenOffers';
 import { stackOf } from './handlers/keeping';
-import type { Order, Placed } from './Orders';
 import { ActionsConstants } from './state/ActionsConstants';
 import type { GameStatus } from './state/GameStatus';
 import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
 /** The parts of the kept state that ask for something, in the order in which their dialogs lie over each other. */
 export const QUESTIONS = [
-  'heldSeat',
   'dealState',
   'mutualActions',
   'captchaState',
@@ -49,7 +47,6 @@ export function countsDown({
 const WAITS_FOR_ME: Readonly<
   Record<Question, (state: GameState, status: GameStatus, table: ITableSession) => boolean | undefined>
 > = {
-  heldSeat: ({ heldSeat }, { isTakingSeat }) => !heldSeat?.declined && !isTakingSeat,
   dealState: ({ dealState, tournamentInfo }, { mySeat }, { orders }) =>
     tournamentInfo?.status === TournamentStatus.DEALING &&
     !orders.isOpen('deal', dealState?.startTime) &&
@@ -67,26 +64,12 @@ const WAITS_FOR_ME: Readonly<
     !rematch?.accepted?.includes(mySeat),
 };
 
-/** What the orders answer that may go out again by themselves. */
-const ANSWERED: Partial<Record<Order, Question>> = {
-  deal: 'dealState',
-  newRound: 'mutualActions',
-  rematch: 'rematch',
-};
-
 /** The question, while the player has time to answer it. */
 function openQuestion(table: ITableSession, question: Question): TimedOffer | undefined {
   const { gameState: state, offers, status } = table;
   const asked: TimedOffer | null | undefined = state?.[question];
   if (!state || !asked?.time || !asked.startTime || !offers.isOpen(asked)) return undefined;
   return WAITS_FOR_ME[question](state, status, table) ? asked : undefined;
-}
-
-/** For an answer that was lost with the line: the server may still wait for it. */
-export function answerAgain(table: ITableSession, { order, asked, again }: Placed): void {
-  const question = ANSWERED[order];
-  const open = again && question && openQuestion(table, question);
-  if (open && open.startTime === asked) table.orders.answer(order, asked, again);
 }
 
 export const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;

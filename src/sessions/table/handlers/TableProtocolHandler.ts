@@ -1,5 +1,4 @@
 import { SimpleCall } from '../../../core/events/SimpleCall';
-import type { Delay } from '../../../core/time/Delay';
 import { QVTicker } from '../../../core/time/QVTicker';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -48,10 +47,8 @@ export abstract class TableProtocolHandler implements Keeper {
   rakeStructure: Keeper['rakeStructure'];
   buyIn: BuyInOffer | undefined;
   autoRebuy: Keeper['autoRebuy'];
-  autoAddon: number | undefined;
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
-  stopNotice: Delay | undefined;
   playSameTournamentState: Keeper['playSameTournamentState'];
 
   private readonly _changes: Handlers;
@@ -185,7 +182,6 @@ export abstract class TableProtocolHandler implements Keeper {
     this.history?.destructor();
     if (this.notices) this.main.removeData(DataKeyTable.TOURNEY_STATUSES);
     this.notices?.destructor();
-    this.stopNotice?.destructor();
     this.chatMessages.destructor();
     this.history = this.buyIn = this.gameState = this.waiting = this.playSameTournamentState = undefined;
   }

@@ -1,8 +1,5 @@
 // The beginning and the end of a hand, and the turns in it, in every game.
 import { AppSettings } from '../../../core/settings/AppSettings';
-import type { INode } from '../../../core/xml/INode';
-import { XPath } from '../../../core/xml/XPath';
-import { GameChangesDataParser } from '../../../net/parsers/table/GameChangesDataParser';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { HandHistory } from '../history/HandHistory';
@@ -13,7 +10,8 @@ import { copyOf, mirror, noteFastFold, seatAt, startClock, type Handlers, type K
 import { shutdown } from './tableLife';
 import { mayRebuy } from './tournament';
 
-const CLOCK_TRUSTED_MS = 20 * 60_000;
+/** Only a later answer corrects a time that came late, and a clock that is behind shows time that the player no longer has. */
+const CLOCK_TRUSTED_MS = 60_000;
 
 /** Begins to record the running hand. What was being recorded is lost. */
 export function startHistory(keeper: Keeper): void {
@@ -29,26 +27,6 @@ export function startHistory(keeper: Keeper): void {
     table,
     required(keeper.getGameState(), 'game state'),
   );
-}
-
-function storeHistory(keeper: Keeper): void {
-  const { main, state, history } = keeper;
-  if (!history) return;
-  main.status.lastHand = history.handId;
-  history.seatDiv = main.status.seatDiv;
-  history.calcValue(state);
-  keeper.history = undefined;
-  HistoryManager.commitHand(history);
-  main.actionsStates.setMenuButton(C.MB_LAST_HAND, 1);
-}
-
-/** The changes that have come will not be shown. If the running hand ends among them, it is known as a whole all the same. */
-export function finishHistory(keeper: Keeper, changes: readonly INode[]): void {
-  const bounds: unknown[] = [P.XML_END_HAND, P.XML_NEW_HAND, P.SD_GAME_STATE, 'NewGameState'];
-  const end = changes.findIndex(change => bounds.includes(XPath.nodeName(change)));
-  if (!keeper.history || end < 0 || XPath.nodeName(changes[end]) !== P.XML_END_HAND) return;
-  for (const change of changes.slice(0, end)) keeper.history.parse(GameChangesDataParser.parseChange(change));
-  storeHistory(keeper);
 }
 
 export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void {
@@ -77,7 +55,7 @@ export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void 
 }
 
 export function changeEndHand(keeper: Keeper, { endRound }: Change<'getEndHand'>): void {
-  const { main, state } = keeper;
+  const { main, state, history } = keeper;
   const { status, details, actionsStates } = main;
   const seated = status.mySeat >= 0;
   if (seated) {
@@ -104,7 +82,14 @@ export function changeEndHand(keeper: Keeper, { endRound }: Change<'getEndHand'>
     status.handBB = details.defaultHandBB;
   }
 
-  storeHistory(keeper);
+  if (history) {
+    status.lastHand = history.handId;
+    history.seatDiv = status.seatDiv;
+    history.calcValue(state);
+    keeper.history = undefined;
+    HistoryManager.commitHand(history);
+    actionsStates.setMenuButton(C.MB_LAST_HAND, 1);
+  }
   if (keeper.announcedShutdown && !main.connected) shutdown(keeper);
   keeper.notices?.process();
 }
@@ -131,17 +116,17 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   status.activeSeat = seat.id;
   status.activeSeats = [seat.id];
   if (!status.seatsInGame.includes(seat.id)) status.seatsInGame.push(seat.id);
-  // A live table's clock has heard of it as it came.
   if (details.isHistory) main.serverTime.synchronize(turn.startTime);
   noteFastFold(keeper, turn.actions);
 
   const mine = seat.id === status.mySeat;
-  // It may have been answered since, or the server has gone past it: whoever answered now would meet a later turn.
-  const past = !details.isHistory && !main.offers.isTurnOpen({ seat: turn.seat, startTime: turn.startTime });
+  // In a backlog the server may have gone past the turn: an answer would meet a later one.
+  const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
+  if (mine) main.offers.answered = undefined;
   if (mine && !past) startClock(keeper, turn);
-  // Also what answers the turn by itself goes by the kept state.
+  // Pre-actions and settings answer the turn that is in the kept state.
   state.active = turn;
-  put(state, 'actions', main.offers.hasLeftHand ? undefined : turn.actions);
+  put(state, 'actions', turn.actions);
   if (mine && turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn)))
     drop(state, 'active', 'actions');
 }
@@ -169,12 +154,15 @@ export function changePlayerActionUseTimeBank(
   { main, state }: Keeper,
   { seat, time, startTime }: Change<'getPlayerActionUseTimeBank'>,
 ): void {
+  const { actionTimer, details, offers, openTurn, serverTime, status } = main;
+  const mine = seat === status.mySeat;
   const turn = turnOf(state, seat);
+  // The time bank gives the turn a new start. The player may have answered it before.
+  if (mine && turn && offers.isAnswered(turn)) offers.answered!.startTime = startTime;
   if (turn) Object.assign(turn, { useTimeBank: true, startTime, timeBank: time });
-  // An answer may be under way already.
-  if (main.details.isHistory || seat !== main.status.mySeat || !main.openTurn) return;
-  main.actionTimer.bankActive = true;
-  main.actionTimer.setDelay(time, startTime, main.serverTime.time, time, true);
+  if (details.isHistory || !mine || !openTurn) return;
+  actionTimer.bankActive = true;
+  actionTimer.setDelay(time, startTime, serverTime.time, time, true);
 }
 
 export const HAND_CHANGES: Handlers = {

@@ -1,6 +1,5 @@
 // What all handlers of a table's messages share: the kept state, and the few operations on seats and chips.
 import { BigMath } from '../../../core/math/BigMath';
-import type { Delay } from '../../../core/time/Delay';
 import { ObjectUtils } from '../../../core/utils/ObjectUtils';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -40,13 +39,9 @@ export interface Keeper {
   buyIn: BuyInOffer | undefined;
   /** The question for more chips that was answered by itself, until they are there. */
   autoRebuy: WaitingForRebuyChange | undefined;
-  /** How many add-ons were left when one was ordered by itself. */
-  autoAddon: number | undefined;
   /** The running hand; none in a replay. */
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
-  /** Runs until the table stops. */
-  stopNotice: Delay | undefined;
   playSameTournamentState: Change<'getTournamentPlayerRanked'>['playSameSng'];
 
   getMySeat(): number;
@@ -148,12 +143,4 @@ export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
 
 export function noteFastFold({ main }: Keeper, actions: readonly TableAction[] | null | undefined): void {
   main.requests.useFastFold = !!main.details.boostPoker && !!actions?.some(({ name }) => name === 'FastFold');
-}
-
-/**
- * Who goes out while the line is dead may read the place in the lobby, which is back first. It is told only once, and the seat is
- * gone without a word.
- */
-export function noteElimination({ main: { details, status } }: Keeper): void {
-  if (status.mySeat < 0 && details.isEntryOut) status.meRanked = true;
 }

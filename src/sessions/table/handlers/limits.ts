@@ -8,7 +8,6 @@ import { NotificationPriority } from '../../../net/connection/NotificationPriori
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import type { Notice } from '../../../net/vocabulary/views/Notice';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
-import { isLimitOf } from '../../balance/lossLeft';
 import type { SessionLimits } from '../state/records';
 import type { Handlers, Keeper } from './keeping';
 
@@ -16,10 +15,6 @@ import type { Handlers, Keeper } from './keeping';
 const LEFT = '%time%';
 const interval = (time: number) => `{timeInterval|${time}|0|allLong}`;
 const pauseOf = (element: INode) => XPath.number(element, '@cooldownPeriodMillis') || 0;
-
-/** Who may still play and lose may do so, whatever rest is to follow. */
-const restOf = ({ lossPeriodLeftMillis, lossAmountLeft, cooldownPeriodLeftMillis }: SessionLimits) =>
-  (lossPeriodLeftMillis && lossAmountLeft ? 0 : cooldownPeriodLeftMillis) || 0;
 
 export const timeReminder = (
   { lossPeriodLeftMillis }: SessionLimits,
@@ -43,18 +38,13 @@ export const LIMIT_ANSWERS: Handlers = {
   [P.XML_LIMITS_ON_POKER_SESSIONS_TIME_REMINDER]: (keeper, limits: SessionLimits) =>
     remind(keeper, 'time', timeReminder(limits, LEFT), limits.lossPeriodLeftMillis),
   [P.XML_LIMITS_ON_POKER_SESSIONS_NOTIFICATION]: ({ main }, limits: SessionLimits) => {
-    const { details, status, serverTime } = main;
-    details.limits = limits;
-    if (isLimitOf(limits, details.mode)) status.restsUntil = serverTime.time + restOf(limits);
+    main.details.limits = limits;
     // The table tells it when the player comes back.
     main.sessionLimitIsWaiting ||= main.autonomic;
   },
 };
 
 export const LIMIT_CHANGES: Handlers = {
-  [P.XML_PLAYER_RESTRICTED_BY_LIMITS]: (keeper, element: INode) => {
-    const { status, serverTime } = keeper.main;
-    status.restsUntil = serverTime.time + pauseOf(element);
-    remind(keeper, 'info', restriction(element, LEFT), pauseOf(element));
-  },
+  [P.XML_PLAYER_RESTRICTED_BY_LIMITS]: (keeper, element: INode) =>
+    remind(keeper, 'info', restriction(element, LEFT), pauseOf(element)),
 };

@@ -6,18 +6,8 @@ import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Permissions } from '../../../data/Permissions';
 import { TableNetworkCall } from '../../../net/connection/NetworkCall';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
-import { endOf } from '../questions';
 import { ActionsConstants as C } from '../state/ActionsConstants';
-import {
-  drop,
-  nameOf,
-  put,
-  required,
-  type Change,
-  type HeldSeat,
-  type NewPlayerChange,
-  type Seat,
-} from '../state/records';
+import { drop, nameOf, put, required, type Change, type NewPlayerChange, type Seat } from '../state/records';
 import {
   addChips,
   copyOf,
@@ -30,11 +20,6 @@ import {
   type Handlers,
   type Keeper,
 } from './keeping';
-
-/** For how long a seat is kept for somebody who waits: the offer doesn't tell. */
-const HELD_MS = 60_000;
-/** Who loses the seat so shortly before the time to buy chips is over has lost it by that: the clocks differ a little. */
-const CLOSE_MS = 1000;
 
 export function vacate(seat: Seat): void {
   for (const key of Object.keys(seat))
@@ -71,14 +56,11 @@ export function changeNewPlayer(keeper: Keeper, change: NewPlayerChange): void {
 }
 
 function standUp(keeper: Keeper): void {
-  const { buyIn, main, state } = keeper;
+  const { main, state } = keeper;
   const { status, details } = main;
-  // Who has declined has no time left, either.
-  if (buyIn?.time && endOf(buyIn) - performance.now() < CLOSE_MS)
-    main.tellOfPayment('{locale|STR_TABLE_INFO_CHIPS_TOO_LATE}');
   drop(ownSeat(keeper), 'me', 'timer');
   keeper.buyIn = undefined;
-  main.orders.endChips();
+  main.orders.end('chips');
   delete state.sessionStatistics;
   delete state.seats.me;
   status.meOut = false;
@@ -125,7 +107,7 @@ export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'g
     delete seat.timer;
     if (keeper.buyIn?.wantSitIn) requests.actionSitIn();
     keeper.buyIn = undefined;
-    orders.endChips();
+    orders.end('chips');
   }
   addChips(keeper, seat, { stack: amount });
   mirror(keeper, seat);
@@ -133,7 +115,7 @@ export function changeChipsRebuy(keeper: Keeper, { seat: id, amount }: Change<'g
 
 function changeReservedChipsChange(keeper: Keeper, { amount }: Change<'gerReservedChipsChange'>): void {
   const { status, details, orders } = keeper.main;
-  orders.endChips();
+  orders.end('chips');
   status.meWaitingRebuyAmount = BigMath.sum(details.isTournament ? 0 : status.meWaitingRebuyAmount, amount);
   const seat = ownSeat(keeper);
   if (!seat) return;
@@ -172,21 +154,22 @@ function editSeat(keeper: Keeper, id: number, fields: Partial<Seat>): void {
   mirror(keeper, Object.assign(seatAt(keeper, id), fields));
 }
 
-/** Where sessions have limits, the player sets them first: the offer waits for him, whatever he looks at. */
-export function keepOffer({ state }: Keeper, held: HeldSeat): boolean {
+/**
+ * Takes the offered seat. Where sessions have limits, the player sets them first, in a dialog that only a view can show: the seat is
+ * noted until then. A bound view asks for the limits by itself.
+ */
+export function answerSeatOffer({ main: { autonomic, requests }, state }: Keeper, seat: number): void {
   const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
-  if (!ClientPermissions.checkPermission(limits)) return false;
-  state.heldSeat = held;
-  return true;
+  if (!ClientPermissions.checkPermission(limits)) return void requests.actionTakeSeat(seat);
+  state.heldSeat = seat;
+  if (autonomic) requests.getLimitsSync();
 }
 
-/** A view that sees the offer takes the seat itself. Else the buy-in that the server offers next tells the player. */
+/** A view that shows the offer takes the seat itself. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
-  const { autonomic, rewinding, details, requests, serverTime, status } = keeper.main;
-  const seat = XPath.number(offer, '@seat', -1);
-  const held = { seat, startTime: serverTime.time, time: HELD_MS };
-  if (details.isHistory || status.hasLeftWaitingList || keepOffer(keeper, held)) return;
-  if (autonomic || rewinding) requests.actionTakeSeat(seat);
+  const { autonomic, rewinding, details, status } = keeper.main;
+  if (details.isHistory || status.hasLeftWaitingList || !(autonomic || rewinding)) return;
+  answerSeatOffer(keeper, XPath.number(offer, '@seat', -1));
 }
 
 export const SEAT_CHANGES: Handlers = {

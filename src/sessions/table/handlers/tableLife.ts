@@ -1,10 +1,8 @@
 // The answers that come outside the flow of a hand, errors, and the ways in which a table ends.
-import { Delay } from '../../../core/time/Delay';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
-import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { GameDetailsKeyTournament } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { TableTags } from '../../../net/vocabulary/tables/TableTags';
@@ -13,16 +11,7 @@ import { refusalText } from '../../refusalText';
 import type { ITableSession } from '../ITableSession';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
-import {
-  copyOf,
-  eachSeat,
-  mirror,
-  noteElimination,
-  seatOfPlayer,
-  tellChat,
-  type Handlers,
-  type Keeper,
-} from './keeping';
+import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
 
 /** The errors that end or move the session, whichever request they seem to answer. */
 export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035', '040'];
@@ -49,15 +38,16 @@ function askForRebuy(keeper: Keeper): void {
   state.waitingForRebuy = { ...wait, seats: [...others, ...mine] };
 }
 
-/** An error names no request: whatever was refused, a seat and chips may be asked for again, and a new round accepted. */
+/**
+ * Takes back what counts as answered. An error names no request: a seat, chips or a new round may have been refused, and the player
+ * must be able to ask for them or accept them again.
+ */
 function takeBackAnswers(keeper: Keeper): void {
   const { main } = keeper;
-  main.status.isTakingSeat = main.status.isTryingToJoinGame = false;
-  main.orders.end('seat');
-  main.status.sitInFrom = 0;
+  const { status } = main;
+  status.isTakingSeat = status.isTryingToJoinGame = status.autoNewRound = false;
   main.afterOrders(() => {
     if (keeper.buyIn) keeper.buyIn.auto = false;
-    keeper.autoAddon = undefined;
     askForRebuy(keeper);
   });
 }
@@ -106,22 +96,9 @@ export function shutdown(keeper: Keeper): void {
   main.callEvent(LobbyNetworkCall.DELAYED_SHUTDOWN, restorable);
 }
 
-/** Also for who looks elsewhere just now. What is over isn't announced any longer: the table may go on. */
-function announceStop(keeper: Keeper, time: number): void {
-  const { main } = keeper;
-  const tell = (stop: number) => main.assignData(DataKeyLobby.SHUTDOWN_TIME, stop);
-  keeper.stopNotice?.destructor();
-  tell(time);
-  keeper.stopNotice = Delay.wait(Math.max(0, main.serverTime.getInterval(time)), tell, null, [0]);
-  keeper.notices?.closeAt(time);
-}
-
-function responseShutdownTable(keeper: Keeper, notice: Change<'getShutdownTable'>): void {
-  const { main } = keeper;
-  if (notice.serverTime) main.serverTime.hasBegun(notice.serverTime);
-  announceStop(keeper, notice.time || 0);
-  if (notice.restorable !== undefined) keeper.announcedShutdown = notice.restorable ? 'restorable' : 'final';
-  if (keeper.announcedShutdown && !notice.lastHand) shutdown(keeper);
+function responseShutdownTable(keeper: Keeper, { lastHand, restorable }: Change<'getShutdownTable'>): void {
+  if (restorable !== undefined) keeper.announcedShutdown = restorable ? 'restorable' : 'final';
+  if (keeper.announcedShutdown && !lastHand) shutdown(keeper);
 }
 
 /** An offer with a time is held, and from now on goes by the local clock. */
@@ -181,10 +158,7 @@ export function parseCloseTable({ main }: Keeper, { nextTableId }: Change<'getCl
 
 export const ANSWERS: Handlers = {
   [P.AD_TABLE_CONFIG]: ({ main }, config: Change<'getTableConfig'>) => (main.details.tableConfig = config),
-  [P.AD_PLAYER_INFO]: (keeper, player: PlayerInfo) => {
-    keeper.main.details.parsePlayerInfo(player);
-    noteElimination(keeper);
-  },
+  [P.AD_PLAYER_INFO]: ({ main }, player: PlayerInfo) => main.details.parsePlayerInfo(player),
   [P.AD_TABLE_GROUP]: ({ main: { details, actionsStates } }, group: Change<'getTableGroup'>) => {
     if (!details.boostPoker && !details.hasTag(TableTags.PRIVATE))
       actionsStates.setMenuButton(C.MB_ADDTABLE, 1);

@@ -5,8 +5,8 @@ import { HistoryManager } from '../history/HistoryManager';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { put, type GameState, type Seat } from '../state/records';
 import { startHistory } from './hands';
-import { eachSeat, mirror, noteElimination, ownSeat, stackOf, type Keeper } from './keeping';
-import { keepOffer, offerChips } from './seats';
+import { eachSeat, mirror, ownSeat, stackOf, type Keeper } from './keeping';
+import { offerChips, answerSeatOffer } from './seats';
 import {
   changeWaitingForRebuy,
   checkAddonStatus,
@@ -34,7 +34,8 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   keeper.announcedShutdown = keeper.buyIn = keeper.autoRebuy = undefined;
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
   status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
-  main.synchronizeWithState(state.serverTime);
+  // A live table has set its clock as the text of the state arrived.
+  if (details.isHistory) main.serverTime.synchronize(state.serverTime);
 
   const { hand = -1, seats } = state;
   const lastStored = HistoryManager.getLastHand(historyTableId);
@@ -60,10 +61,7 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   details.parseSessionStatistics(state.sessionStatistics);
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
   const ended = !state.rematch && details.tiStatus.current === TournamentStatus.COMPLETED;
-  // The lobby, which is back first, may have brought it.
-  const ranked = state.tournamentPlayerRanked ?? (mine && !ended ? undefined : main.unseenResult);
-  if (ranked) takeResult(keeper, ranked);
-  else noteElimination(keeper);
+  if (state.tournamentPlayerRanked) takeResult(keeper, state.tournamentPlayerRanked);
   // The last players keep their seats, but there is nothing to come back to.
   if (mine && ended) {
     status.meRanked = true;
@@ -82,19 +80,16 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
 }
 
 function takeOwnSeat(keeper: Keeper, seat: Seat): void {
-  const { status, actionsStates: states, orders, requests } = keeper.main;
+  const { status, actionsStates: states } = keeper.main;
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
   // Who has chips has bought them, maybe before the client was loaded anew.
   status.firstBuyIn ||= status.myMoneyInPlay;
-  if (status.myMoneyInPlay) orders.chosenChips = 0;
 
   const { timer } = seat;
   if (timer?.takeSeat !== undefined) {
-    const startTime = keeper.state.serverTime - (timer.elapsed || 0);
-    if (!keepOffer(keeper, { seat: timer.takeSeat, startTime, time: timer.time }))
-      requests.actionTakeSeat(timer.takeSeat);
+    answerSeatOffer(keeper, timer.takeSeat);
     delete seat.timer;
   }
   if (timer?.buyChips) {

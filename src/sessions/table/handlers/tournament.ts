@@ -11,7 +11,6 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { KnockoutTypes } from '../../../net/vocabulary/tournaments/KnockoutTypes';
 import { TournamentRegistrationTypes as Payment } from '../../../net/vocabulary/tournaments/TournamentRegistrationTypes';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
-import { NetworkServices } from '../../../services/NetworkServices';
 import { canAffordRematch } from '../canAffordRematch';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, required, type Change, type WaitingForRebuyChange } from '../state/records';
@@ -154,18 +153,11 @@ function makeAutoRebuy(keeper: Keeper, asked?: number): boolean {
   return true;
 }
 
-/** The order went out on a line that has died since, and as many add-ons are left as before. */
-function isAddonLost({ autoAddon = 0, main: { details, orders, status } }: Keeper): boolean {
-  return (
-    autoAddon > 0 && autoAddon === details.tiAddon?.count && !status.pendingAddon && !orders.isOpen('addon')
-  );
-}
-
 /** In the break for add-ons it is ordered, where the player has asked for that. */
 export function checkAddonStatus(keeper: Keeper): void {
   const { details, actionsStates: states, balance, offers, orders } = keeper.main;
   const pause = details.tiBreak;
-  const choice = isAddonLost(keeper) ? 1 : states.getGameSetting(C.GS_AUTO_ADDON);
+  const choice = states.getGameSetting(C.GS_AUTO_ADDON);
   if (!pause?.active || !pause.isAddon || !offers.isOpen({ startTime: pause.periodTo, time: 0 })) return;
   if (choice < 0 || !ownSeat(keeper)) return;
   if (choice > 0 && states.getGameSetting(C.GS_SIT_OUT) === 0) {
@@ -175,7 +167,6 @@ export function checkAddonStatus(keeper: Keeper): void {
       states.setGameSetting(C.WAIT_AUTO_ADDON, 1);
       return;
     }
-    keeper.autoAddon = details.tiAddon?.count;
     orders.place('addon');
     buy(keeper, type, 1, true);
   }
@@ -202,19 +193,13 @@ export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChang
   } else state.waitingForRebuy = copyOf({ ...wait, seats: (wait.seats = answered ? others : all) });
 }
 
-/** What is confirmed can't get lost any more. */
-function endAddon(keeper: Keeper): void {
-  keeper.autoAddon = undefined;
-  keeper.main.orders.end('addon');
-}
-
 /** Nobody waits any longer for a player who has bought chips, or has left the seat. */
 export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
   const { state, main } = keeper;
   if (seat === main.status.mySeat) {
     keeper.autoRebuy = undefined;
     main.orders.end('rebuy');
-    endAddon(keeper);
+    main.orders.end('addon');
   }
   const wait = state.waitingForRebuy;
   if (!wait?.seats) return;
@@ -223,13 +208,13 @@ export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
 }
 
 function changePendingRebuy(keeper: Keeper, { amount, addon = false }: Change<'getPendingReBuy'>): void {
-  const { status, actionsStates } = keeper.main;
+  const { status, actionsStates, orders } = keeper.main;
   status.pendingAddon = addon;
   status.pendingRebuy = !addon;
   const seat = ownSeat(keeper);
   if (!seat) return;
   seat[addon ? 'pendingAddon' : 'pendingRebuy'] = amount;
-  if (addon) endAddon(keeper);
+  if (addon) orders.end('addon');
   else {
     actionsStates.setMenuButton(C.MB_REBUY, 0);
     stopWaitingForRebuy(keeper, seat.id);
@@ -287,21 +272,14 @@ export function changeMakeDeal(keeper: Keeper, answer: Change<'getMakeDeal'>): v
 }
 
 function changeTournamentPlayerRanked(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
-  const { main } = keeper;
-  if (ranked.seat === main.status.mySeat) return takeResult(keeper, ranked);
-  // He will read it with the places of those who have played on meanwhile.
-  const { playersRanked } = ranked;
-  if (main.unseenResult && playersRanked) main.unseenResult = { ...main.unseenResult, playersRanked };
+  if (ranked.seat === keeper.main.status.mySeat) takeResult(keeper, ranked);
 }
 
-function showResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
-  main.details.dropPlace();
-  if (main.details.isHistory) return;
-  main.unseenResult = ranked;
-  NetworkServices.networks?.lobby?.dropOutdated(ranked);
+function keepResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
+  if (!main.details.isHistory) main.unseenResult = ranked;
 }
 
-/** The player's own place. That of a whole state hadn't reached him before, and his seat may be gone. */
+/** Takes the player's own place. If it comes with a whole state, the player's seat may be gone. */
 export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
   const { status, details } = keeper.main;
   const full = details.tournamentDetails?.participants?.isFull;
@@ -310,7 +288,7 @@ export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRa
   const again = ranked.playSameSng ?? ranked.playSameWindfall;
   if (again && !mayReEnter) keeper.playSameTournamentState = again;
   status.meRanked = true;
-  showResult(keeper, ranked);
+  keepResult(keeper, ranked);
 }
 
 function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
@@ -318,7 +296,7 @@ function changeRematch(keeper: Keeper, offer: Change<'getRematch'>): void {
   const unwanted = AppSettings.boolean(PokerSettings.SNG_ALWAYS_REJECT);
   if (!unwanted && !main.details.playerInfo) return;
   keeper.state.rematch = copyOf(offer);
-  if (!unwanted && canAffordRematch(main, offer)) return showResult(keeper, offer.tournamentPlayerRanked);
+  if (!unwanted && canAffordRematch(main, offer)) return keepResult(keeper, offer.tournamentPlayerRanked);
   const reason = unwanted
     ? '"Always reject rematch requests" setting is enabled'
     : 'registration not available';

@@ -92,8 +92,6 @@ export class GameDetails extends TableFacts {
 
   playerInfo: PlayerInfo | undefined;
   piTournament: EntryStanding | undefined;
-  /** The entry that has played here plays nowhere any more. */
-  isEntryOut = false;
   myPlayedEntries = 0;
   lastRegType: string | undefined;
 
@@ -166,7 +164,6 @@ export class GameDetails extends TableFacts {
     }
     this.tiCpExchangeLimit = info.cpExchangeLimit;
     this.changed(...INFO_KEYS);
-    this.keepPlaceAmong(info.participants?.remaining);
   }
 
   /** Moves levels and breaks on between two messages of the server. */
@@ -238,27 +235,7 @@ export class GameDetails extends TableFacts {
     if (entry) this._lockedEntry = entry.number ?? -1;
     else if (this._lockedEntry > 0) entry = entries.find(({ number }) => number === this._lockedEntry);
     if (entry) this.piTournament = readStanding(entry);
-    // Between two tables it has none either, but still a place among those who play.
-    this.isEntryOut = !!entry && !entry.table && !(Number(entry.place?.current) > 0);
     this.changed(Core.PLAYER_INFO, GameDetailsKeyPlayer.TOURNAMENT);
-  }
-
-  /** The server tells the place after each of the player's hands. Others go out meanwhile. */
-  private keepPlaceAmong(remaining = 0): void {
-    const { piTournament: entry } = this;
-    const { place } = entry ?? {};
-    if (!entry || !place?.remaining || !remaining || remaining === place.remaining) return;
-    const current = Number(place.current) > remaining ? String(remaining) : place.current;
-    this.piTournament = { ...entry, place: { ...place, current, remaining } };
-    this.changed(GameDetailsKeyPlayer.TOURNAMENT);
-  }
-
-  /** Beside the final place, the last standing would say something else. */
-  dropPlace(): void {
-    if (!this.piTournament?.place) return;
-    const { place: _, ...entry } = this.piTournament;
-    this.piTournament = entry;
-    this.changed(GameDetailsKeyPlayer.TOURNAMENT);
   }
 
   resetLockEntryIndex(): void {

@@ -47,10 +47,6 @@ export class GameStatus extends EventCaller {
   /** An offer that is still on its way then is nobody's wish. */
   hasLeftWaitingList = false;
   isTryingToJoinGame = false;
-  /** Who sits out may ask to come back again from then on, by the server's clock: the last time waits for its answer. */
-  sitInFrom = 0;
-  /** Until then the limits of the player's session impose a rest. */
-  restsUntil = 0;
   pendingAddon = false;
   pendingRebuy = false;
   prizePoolWindfallDeterminate = false;

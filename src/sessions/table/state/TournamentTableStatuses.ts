@@ -27,7 +27,6 @@ interface Owner extends IEventCaller {
 }
 
 const ICONS: Readonly<Record<Kind, string>> = {
-  TABLE_CLOSES: 'Time',
   REBUY_OVER_DURING_HAND: 'Rebuy',
   REBUY_OVER: 'Rebuy',
   WAIT_FOR_ADDON: 'Addon',
@@ -41,7 +40,7 @@ const EVERY_SECOND = '%DU%1000%';
 const BREAK_START =
   '{tourneyBreakValue|$$details.tiBreak|$$time|{zeroHide|handInAction|$$status.isHandInAction}}';
 
-/** The notices of a tournament table about its end, breaks, rebuys and add-ons: each comes at its time and goes when it is over. */
+/** The notices of a tournament table about breaks, rebuys and add-ons: each comes at its time and goes when it is over. */
 export class TournamentTableStatuses extends EventsController {
   readonly statuses = new Map<Kind, TournamentNotice>();
 
@@ -49,7 +48,6 @@ export class TournamentTableStatuses extends EventsController {
   private readonly _marked = new Set<Kind>();
   private readonly _shows = new Map<Kind, Delay>();
   private _timeLimit: Delay | undefined;
-  private _closesAt = 0;
   private readonly _expiry = new UpdateTimer(500, 0, this.dropExpired, this);
 
   constructor(private readonly _owner: Owner) {
@@ -68,12 +66,6 @@ export class TournamentTableStatuses extends EventsController {
     if (going) this.plan();
     const silent = !going || (current === DEALING && !status.isHandInAction);
     this.dropNotices(({ status: kind }) => silent || this._marked.has(kind));
-  }
-
-  /** The server has told when it stops the table; 0: it doesn't. */
-  closeAt(time: number): void {
-    this._closesAt = time;
-    this.process();
   }
 
   showStatusLabelInTime(kind: Kind, delay = 0, stopTime = ENDLESS): void {
@@ -132,8 +124,6 @@ export class TournamentTableStatuses extends EventsController {
   private plan(): void {
     const { details, status, serverTime } = this._owner;
     const { tiStatus, tiBreak, tiCurrentLevel: level } = details;
-    if (this._closesAt) this.showStatusLabelInTime(Kind.TABLE_CLOSES, 0, this._closesAt);
-    else this.mark(Kind.TABLE_CLOSES);
     if (!details.tiRebuy?.count) this.mark(Kind.REBUY_OVER_DURING_HAND, Kind.REBUY_OVER);
     if (!details.tiAddon?.count) this.mark(Kind.WAIT_FOR_ADDON);
     if (tiBreak?.active) {

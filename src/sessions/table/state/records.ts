@@ -55,14 +55,8 @@ export interface GameState extends Omit<GameStateRecord, 'numberOfBoards'> {
   waitingForRebuy?: Change<'getWaitingState'> & Answered;
   captchaState?: Change<'getCaptchaState'> & Answered;
   mutualActions?: Change<'getMutualActions'> & Answered;
-  heldSeat?: HeldSeat & Answered;
-}
-
-/** A seat that the server keeps free for the player, who has to set the limits of his session first. */
-export interface HeldSeat {
-  seat: number;
-  startTime?: number;
-  time?: number;
+  /** The seat that the server has offered, until the player is asked for the limits of the session. */
+  heldSeat?: number;
 }
 
 /** What has become of a question. It lies on the kept record: a table that is drawn anew has it, a fresh state has not. */

@@ -183,22 +183,25 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     options.hideWaiting(this);
   }
 
-  /** Requests name no hand: an answer to a turn that is over would hit whichever is open now. */
+  /** Answers the turn as the player has chosen in advance or in the settings. Returns the action that was made. */
   private makeQuickAction(actions: readonly TableAction[], turn: Turn): string {
-    const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer } =
+    const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer, offers } =
       this.main;
     gameBets.parse(actions, turn);
-    const open = this.main.offers.isTurnOpen(turn) && !this.main.offers.sleptThrough(turn);
-    const made = open
-      ? quickAction.makeSpeedAction(
-          actions,
-          actionsStates,
-          gameBets,
-          requests,
-          sessionOptions,
-          details.gameType,
-        )
-      : '';
+    // What the server has refused once, it would refuse again and again.
+    const isLeftToPlayer = turn.startTime === offers.refused;
+    const isOpen = offers.isTurnOpen(turn) && !offers.sleptThrough(turn);
+    const made =
+      isOpen && !isLeftToPlayer
+        ? quickAction.makeSpeedAction(
+            actions,
+            actionsStates,
+            gameBets,
+            requests,
+            sessionOptions,
+            details.gameType,
+          )
+        : '';
     if (made) {
       this.log?.info(`Make quick action ${made}`, this.main);
       actionTimer.stop();
