@@ -12,7 +12,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { StringUtils } from '../../core/utils/StringUtils';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
-import { REACTION } from '../../display/input/letTapPass';
+import { letsTapPass, letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexFormat } from '../../format/ComplexFormat';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -36,31 +36,22 @@ const HAND_STRENGTH = 'handStrengthLabel';
 const SLIDER_CLOSED = -1;
 const SLIDER_TICKS = 10;
 
-/** The tool tip that names a key; without one there is none. */
-const keyHint = (hotkey: string) => `{hotkey|${hotkey}}`;
-
-/** Whether something else stands in a place than before. */
-const saysElse = (labels: readonly string[], before: readonly string[]) =>
-  labels.some((label, place) => before[place] && before[place] !== label);
+/** The slots whose buttons each key presses, by their places from the left. Of those that share a place only one shows. */
+const KEYS: readonly (readonly string[])[] = [
+  ['Left', 'Group'],
+  ['Mid'],
+  ['Right', 'Sit', 'Discard'],
+  ['Left4', 'Right4'],
+];
 
 const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
 /** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
 export class PokerActionsManager extends TableActionsManager {
-  protected override readonly keys = [
-    ['Left', 'Group'],
-    ['Mid'],
-    ['Right', 'Sit', 'Discard'],
-    ['Left4', 'Right4'],
-  ];
-  /** When the pre-actions were last taken away, and what they said, place by place. */
-  private _quickButtonsWent = -Infinity;
-  private _quickLabels: string[] = [];
-  /** The same for the buttons of a turn. */
-  private _turnButtonsWent = -Infinity;
-  private _turnLabels: string[] = [];
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
+  /** What the pre-actions that show say. */
+  private _quickTexts = '';
   private _sliderOptions: PokerSliderOptions | undefined;
   /** The action of the button of a fast-fold table, while that shows. */
   private _boostAction = '';
@@ -119,10 +110,14 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- the player's turn
 
-  /** A button that takes no touch, as it has just taken the place of another, can't be pressed by a key either. */
-  override getGameAction(position: number): string | undefined {
-    if (Interfaces.cast(this.getButton('controlsArea'), 'IClickable')?.takesTouch === false) return undefined;
-    return super.getGameAction(position);
+  /** Gives the action that a key presses: that of the button in its place, if a tap could press the button. */
+  getGameAction(position: number): string | undefined {
+    if (this.controlsArea && letsTapPass(this.controlsArea)) return undefined;
+    const button = KEYS[position]
+      ?.map(slot => this.getButton(C.GAME_BUTTON + slot))
+      .filter(found => found instanceof Button)
+      .find(({ visible }) => visible);
+    return button?.enabled ? button.action : undefined;
   }
 
   /** The same list again is labelled anew. */
@@ -145,7 +140,6 @@ export class PokerActionsManager extends TableActionsManager {
 
     const positions = this.owner.config?.node(PokerConfigs.UI_GAME_BUTTON_POSITIONS);
     const taken = new Set<number>();
-    const labels: string[] = [];
     let timed: unknown;
     for (const [index, entry] of this.actionFormat(actions).entries()) {
       if (entry.name === 'None') continue;
@@ -157,14 +151,12 @@ export class PokerActionsManager extends TableActionsManager {
       taken.add(position);
       this._activeActions.push(info.action);
       this.placeButton(position, info);
-      labels[position] = info.action + info.name;
       if (!index || AT_DFT_BUTTONS.includes(info.action)) timed = this.getButton(slotName(position));
       if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
-    // Who has just seen his cards pays another price in the same place.
-    if (saysElse(labels, this._turnLabels)) this.letLateTapPass('controlsArea', this._turnButtonsWent);
-    this._turnLabels = labels;
+    // Only a turn has a clock.
+    if (timerParams) this.guardControls();
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
     // Under a new label the clock of the turn goes on.
     if (!timer || !(timerParams || timer.running) || !(timed instanceof Button)) return;
@@ -194,26 +186,17 @@ export class PokerActionsManager extends TableActionsManager {
     if (!saveGameActions) {
       Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
       this._boostAction = '';
-      if (this._offer) this._turnButtonsWent = performance.now();
       this._offer = this._sliderOptions = undefined;
-      // It comes in their place when the time has run out, and stays beside the way back into the game.
-      if (this._activeActions.length && !this.canGameAction(A.AB_SIT_IN)) this.letTapPass(C.GS_WAIT_BB);
       this._activeActions = [];
       for (const slot of C.GB_MAP) hideBy(this.getButton(C.GAME_BUTTON + slot), 'state');
       hideBy(this.getButton('timeBank'), 'game');
       this.slider?.hide();
     }
     if (saveQuickActions) return;
-    if (Interfaces.cast(this.getButton(A.AQ_QUICK), 'IVisible')?.visible)
-      this._quickButtonsWent = performance.now();
     this._quickList = undefined;
+    this._quickTexts = '';
     hideBy(this.quickActions, 'state');
     this.quickActions?.clearSelected();
-  }
-
-  /** Who was about to tap what went then, the pre-actions by default, has not seen yet what lies in its place now. */
-  letLateTapPass(element: 'quickActions' | 'controlsArea', went = this._quickButtonsWent): void {
-    this.letTapPass(element, REACTION - (performance.now() - went) / 1000);
   }
 
   /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */
@@ -221,8 +204,7 @@ export class PokerActionsManager extends TableActionsManager {
     if (this.net.details.isHistory) return;
     const name = inGame ? A.AB_FAST_FOLD : A.AB_NEW_GAME;
     this._activeActions[0] = this._boostAction = name;
-    const hint = keyHint('gameActiveButton0');
-    this.setTableActionButton(slotName(0), 1, this.getInfo({ name }).name, name, '', hint, '');
+    this.setTableActionButton(slotName(0), 1, this.getInfo({ name }).name, name, '', '', '');
   }
 
   renewButtonDiscardState(): void {
@@ -252,6 +234,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   /** Without a list the pre-action that was chosen is forgotten, too. */
   setQuickButtons(list?: readonly OfferedAction[] | null): void {
+    const textsBefore = this._quickTexts;
     if ((list ?? undefined) !== this._quickList) this.hideButtons();
     this._quickList = list ?? undefined;
     const { details, quickAction: chosen, gameBets, requests } = this.net;
@@ -278,8 +261,7 @@ export class PokerActionsManager extends TableActionsManager {
       this.owner.config?.string(PokerConfigs.UI_QUICK_BUTTONS_VALUES_FORMAT) || this.valuesFormat;
     const boostFolds = fastFold && (!AppInfo.mobile || (details.boostPoker && this.hasTableQuickElements(3)));
     const multiBoards = AppSettings.string(OnServerSettings.TABLE_MULTI_TIME_ASK);
-    const before = this._quickLabels;
-    this._quickLabels = [];
+    const texts: string[] = [];
     for (const [index, action] of slots.entries()) {
       if (!action || (action === A.AB_FOLD && boostFolds)) continue;
       // The player agreed to one amount, and to no other.
@@ -289,10 +271,11 @@ export class PokerActionsManager extends TableActionsManager {
       const { _walletMode: mode, _walletDisplay: display } = this;
       const label = ActionsInfo.getQBName(format, action, list, mode, display, gameBets.myBet);
       this.setTableQuickElements(index, label, action, settled || chosen.action === action, !settled);
-      this._quickLabels[index] = action + label[0];
+      texts[index] = label[0];
     }
+    this._quickTexts = texts.join('|');
     // "Check" may just have become "Call 9".
-    if (saysElse(this._quickLabels, before)) this.letLateTapPass('quickActions');
+    if (this._quickTexts !== textsBefore) this.guardControls();
     const out = this.owner.ownSeat?.state === SeatConstants.STATUS_OUT;
     if (details.boostPoker && fastFold && !out) this.setBoostButtons(true);
   }
@@ -313,8 +296,7 @@ export class PokerActionsManager extends TableActionsManager {
     // A data label goes before a template, and has no short form.
     button.dataLabel = short ? '' : label;
     button.labelFormat = short ? label : '';
-    const hint = keyHint(`gameQuick${index}`);
-    Object.assign(button, { shortLabelFormat: short, action, selected, clickable, hint });
+    Object.assign(button, { shortLabelFormat: short, action, selected, clickable });
     showBy(button, 'state', true);
   }
 
@@ -337,6 +319,15 @@ export class PokerActionsManager extends TableActionsManager {
     return Interfaces.cast(this.getButton(A.AQ_QUICK), 'IQuickActions');
   }
 
+  private get controlsArea() {
+    return Interfaces.cast(this.getButton('controlsArea'), 'IClickable');
+  }
+
+  /** The pre-actions and the buttons of a turn lie in the same places: a late tap was meant for what was there before. */
+  private guardControls(): void {
+    if (this.controlsArea) letTapPass(this.controlsArea);
+  }
+
   private get valuesFormat(): string {
     return this.owner.config?.string(PokerConfigs.UI_BUTTONS_VALUES_FORMAT) || '%n';
   }
@@ -354,10 +345,6 @@ export class PokerActionsManager extends TableActionsManager {
     if (explained) hint = AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO';
     const clamp = watchable ? A.AB_CTRL_FOLD : '';
     const icon = explained ? `${C.GAME_BUTTON}IconEye` : '';
-    const key = this.keys.findIndex(names => names.includes(C.GB_MAP[position]!));
-    hint ||= keyHint(`gameActiveButton${key}`);
-    if (watchable && !explained)
-      hint += '{hotkey|gameActiveFoldView|\n{locale|STR_CTRL_GAMECONTROL_FOLD_AND_WATCH}: %key%}';
     this.setTableActionButton(slotName(position), Number(enabled), name, action, clamp, hint, icon, selected);
   }
 

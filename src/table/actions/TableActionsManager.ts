@@ -1,4 +1,3 @@
-import { Button } from '../../controls/buttons/Button';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -6,7 +5,6 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { PokerConfigs } from '../../core/settings/PokerConfigs';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
-import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { TableTags } from '../../net/vocabulary/tables/TableTags';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -32,8 +30,6 @@ const WAITING_BUTTON = 'buttonWaitingList';
  */
 export abstract class TableActionsManager implements IActionsManager {
   readonly waitingList = new WaitingList();
-  /** The buttons that each key presses, by their places from the left. Of those that share one, only one shows at a time. */
-  protected abstract readonly keys: readonly (readonly string[])[];
   /** The actions whose buttons are placed, in their order. */
   protected _activeActions: string[] = [];
   protected _walletMode = '';
@@ -78,19 +74,6 @@ export abstract class TableActionsManager implements IActionsManager {
 
   canGameAction(action: string): boolean {
     return this._activeActions.includes(action);
-  }
-
-  /** What the player sees there: a key never does what the button in its place doesn't. */
-  getGameAction(position: number): string | undefined {
-    const button = this.buttonOfKey(position);
-    return button?.enabled ? button.action : undefined;
-  }
-
-  buttonOfKey(position: number): Button | undefined {
-    const buttons = this.keys[position]?.map(name => this.getButton(C.GAME_BUTTON + name));
-    return buttons
-      ?.filter(button => button instanceof Button)
-      .find(button => button.visible && button.takesTouch);
   }
 
   swapToHistory(isHistory: boolean): void {
@@ -166,21 +149,6 @@ export abstract class TableActionsManager implements IActionsManager {
   }
 
   // ---------------------------------------------------------------- switches and buttons
-
-  /**
-   * The pre-actions, the buttons of the turn and those of dialogs lie in the same places: what comes lets a tap pass that was
-   * meant for what went. In seconds.
-   */
-  letTapPass(element: string, time?: number): void {
-    const target = Interfaces.cast(this.getButton(element), 'IClickable');
-    if (target) letTapPass(target, time);
-  }
-
-  /** The second half of a double tap is meant for what the player has just answered, whatever lies in its place by then. */
-  letSecondTapPass(): void {
-    const buttons = this.keys.flat().map(name => C.GAME_BUTTON + name);
-    for (const element of [A.AQ_QUICK, ...buttons]) this.letTapPass(element, DOUBLE_TAP);
-  }
 
   /** States: -1 hidden, 0 off, 1 on, 2 on and flashing. */
   setGameSettingElement(id: string, state: number, labelFormat = '', labelParams?: readonly unknown[]): void {

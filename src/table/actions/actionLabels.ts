@@ -22,7 +22,6 @@ export const BUTTON_LABELS: ReadonlyMap<string, ButtonLabel> = new Map(
     JoinGame: { key: 'STR_MAINSCREEN_BTN_JOIN_GAME' },
     Register: { key: 'STR_TLOBBY_BTN_REGISTER' },
     Unregister: { key: 'STR_TLOBBY_BTN_UNREGISTER' },
-    leaveTable: { key: 'STR_CTRL_TABLECONTROL_BTN_LEAVETABLE' },
     Show: { key: 'STR_CTRL_GAMECONTROL_SHOW' },
     Muck: { key: 'STR_CTRL_GAMECONTROL_MUCK' },
     Bet: { key: 'STR_CTRL_GAMECONTROL_BET', amount: 'bet' },

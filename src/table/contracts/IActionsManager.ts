@@ -16,6 +16,5 @@ export interface IActionsManager {
     buyChipsOpened: boolean,
     thisTableActionsEnabled?: boolean,
   ): void;
-  letTapPass(element: 'quickActions' | 'controlsArea' | 'betSlider', time?: number): void;
   setWaitingTableInfo(labelFormat?: string, ignoreIfTextEquals?: string): void;
 }

@@ -3,21 +3,16 @@ import { CompositeStepSelector } from '../../composite/controls/CompositeStepSel
 import { CompositeInput } from '../../composite/controls/CompositeInput';
 import { CompositeTimer } from '../../composite/controls/CompositeTimer';
 import type { ActionResult } from '../../composite/mixins/ActionMixin';
-import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
-import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
-import { Hotkeys, isLetter, type KeyRecord } from '../../display/input/Hotkeys';
-import { KeyboardCall } from '../../display/input/KeyboardCall';
 import type { ActionData } from '../../display/objects/ActionSupport';
-import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
 import { FormatService } from '../../format/FormatService';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -36,18 +31,10 @@ const MINIMUM = '{locale|STR_DLG_BUYCHIPS_TXT_MIN}';
 export class CompositeDialogBuyChips extends CompositeDialog {
   private readonly _whileOpen = new Subscriptions(this);
   private readonly _ofBalance = new Subscriptions(this);
-  /** The amount that stood there when the player began to type. */
-  private _before = 0;
-  /** Since then he has typed words, too: it is a line for the chat, and no amount. */
-  private _isLine = false;
 
-  protected override get comesByItself(): boolean {
-    return this.params.time > 0;
-  }
-
-  /** Who has lost everything would lose the seat, too. */
+  /** A player who has lost everything loses the seat, too, if they buy no chips in time. */
   protected override get answersForGood(): boolean {
-    return this.comesByItself && this.params.status?.firstBuyIn > 0;
+    return this.params.time > 0 && this.params.status?.firstBuyIn > 0;
   }
 
   override destructor(): void {
@@ -62,22 +49,15 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     this.refreshAll();
     this._whileOpen.on(this.slider, {
       [SimpleCall.CHANGE]: this.refreshEntriesProvider,
-      [SimpleCall.COMPLETE]: () => (this._isLine ? Delay.wait(1, () => this.inviteAmount()) : this.submit()),
+      [SimpleCall.COMPLETE]: this.submit,
     });
-    this._whileOpen.on(this.slider.input, {
-      [SimpleCall.FOCUS]: () => {
-        this._before = this.slider.value;
-        this._isLine = false;
-      },
-      [SimpleCall.CANCEL]: this.endTyping,
-    });
+    // The slider has put an amount that can be bought in the place of what was typed.
+    this._whileOpen.on(this.slider.input, { [SimpleCall.CANCEL]: this.refreshAmount });
     this._whileOpen.on(this.joinCount, { [SimpleCall.CHANGE]: this.refreshAmount });
     this._whileOpen.on(password, {
       [SimpleCall.CHANGE]: this.refreshAmount,
       [SimpleCall.COMPLETE]: this.eventListenerPasswordComplete,
     });
-    this._whileOpen.on(Hotkeys.status, { [KeyboardCall.DOWN]: this.eventListenerKey });
-    this._whileOpen.on(this, { [SimpleCall.ACTIVATE]: this.inviteAmount });
     this.followBalance();
     this.allowRefresh(true);
     this.allowInput(false);
@@ -86,11 +66,6 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (!(params.time > 0)) return;
     this._whileOpen.on(this.timer, { [SimpleCall.COMPLETE]: this.eventListenerTimeOut });
     this.timer?.setDelay(params.time, params.startTime, params.currentTime);
-  }
-
-  override onOpenComplete(): void {
-    super.onOpenComplete();
-    this.inviteAmount();
   }
 
   override prepareForClose(): void {
@@ -247,18 +222,6 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (button) button.enabled = enabled;
   }
 
-  /** The slider has put an amount that can be bought in the place of what was typed. */
-  private endTyping(): void {
-    // Who was called away in the middle of it has not seen that.
-    if (!this.params.sliderCorrect && !DisplayUtils.isOnVisible(this)) this.slider.value = this._before;
-    this.refreshAmount();
-  }
-
-  private inviteAmount(): void {
-    const { buyChipsAvailable, availableMin, availableMax } = this.params;
-    if (buyChipsAvailable && availableMin < availableMax) this.slider.input?.invite(this);
-  }
-
   private submit(): void {
     if (this.params.acceptAvailable) void this.generateActionEvent(OK);
   }
@@ -285,19 +248,6 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (max && candidate > Math.max(min, 0) && (max >= candidate || !tableMax || max < min))
       params.max = candidate;
     this.refreshAll();
-  }
-
-  /**
-   * Digits typed while it slides in, or after a touch on the rail, are meant for the amount, too, and so are those of who has
-   * the cursor in an empty chat behind the dialog, and has rested.
-   */
-  private eventListenerKey(_type: string, _registry: unknown, key: KeyRecord): void {
-    this._isLine ||= /^\p{L}$/u.test(key.key) && isLetter(key);
-    if (!/^[\d.,]$/.test(key.key) || !isLetter(key)) return;
-    const { focus } = Resolution.stage;
-    const rests = focus instanceof QVTextEditor && !focus.value && !Hotkeys.isWriting;
-    if (rests && Resolution.focus.isHighPriority(this)) focus.unfocus();
-    this.inviteAmount();
   }
 
   private eventListenerPasswordComplete(): void {

@@ -31,8 +31,6 @@ function messageOf({ waitingListEntries: lists = 0, showRematchWarn, loss }: Lea
 
 /** Asks before the player leaves a table, and whether the waiting lists are left with it. */
 export class DialogLeaveTable extends Dialog {
-  private _record: LeaveRecord = {};
-
   override get id(): string {
     return InteractionIds.DIALOG_LEAVE_TABLE;
   }
@@ -44,12 +42,6 @@ export class DialogLeaveTable extends Dialog {
       box.visible = (record.waitingListEntries ?? 0) > 0;
       box.selected = AppSettings.boolean(InGameSettings.LEAVE_WAITING_LIST_LAST_CHOICE, true);
     }
-    this.update(record);
-  }
-
-  override update(news: LeaveRecord): void {
-    if (this.opened && news.loss && !this._record.loss) this.letLateTapPass();
-    const record = (this._record = { ...this._record, ...news });
     const accept = Interfaces.cast(this.buttonAccept, 'ISkinned');
     if (accept) accept.skin = record.loss ? 'buttonDanger' : 'buttonPrimary';
     const message = Interfaces.cast(this._elements.get('message'), 'IComplexLabel');

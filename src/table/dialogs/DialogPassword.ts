@@ -108,8 +108,6 @@ export class DialogPassword extends Dialog {
   private awaitInput(wasWrong: boolean): void {
     Object.assign(this.input, { enabled: true, text: '' });
     this.drawAccept();
-    // Before the error, which a new focus takes away.
-    if (wasWrong) this.input.invite();
     this.showError(wasWrong);
   }
 

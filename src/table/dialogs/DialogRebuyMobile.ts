@@ -4,6 +4,7 @@ import { ContentSwitcher } from '../../controls/selectors/ContentSwitcher';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { ActionScope } from '../../dialogs/window/Dialog';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { refill } from '../../sessions/lobby/Lobby';
 import { required } from '../../sessions/table/state/records';
@@ -83,7 +84,7 @@ export class DialogRebuyMobile extends DialogRebuy {
     list.dataProvider = this._rebuyData;
     const chosen = payable(options, type) ?? options.find(({ enabled }) => enabled);
     list.selectedIndex = chosen ? options.indexOf(chosen) : -1;
-    if (type && chosen && chosen.type !== type) this.letLateTapPass();
+    if (type && chosen && chosen.type !== type) letTapPass(this);
     this.drawButtons();
   }
 

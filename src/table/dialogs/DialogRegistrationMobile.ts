@@ -9,6 +9,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { DataService } from '../../data/DataService';
 import { Dialog, type ActionScope } from '../../dialogs/window/Dialog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { showElements } from '../../framework/components/showElements';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
@@ -118,7 +119,6 @@ export class DialogRegistrationMobile extends Dialog {
     this._askPassword = true;
     showElements(this, { [PASSWORD_PARTS]: true });
     this.awaitPassword(true);
-    this.input.invite();
     this.drawButton();
   }
 
@@ -174,7 +174,7 @@ export class DialogRegistrationMobile extends Dialog {
     // Until the balance has come nothing can be paid, which must not undo the choice.
     if (payable.length && chosen?.type !== this._selectedType) {
       this._selectedType = chosen?.type;
-      if (this.opened) this.letLateTapPass();
+      if (this.opened) letTapPass(this);
     }
     refill(this._shown, options);
     this.list.selectedIndex = chosen ? options.indexOf(chosen) : -1;

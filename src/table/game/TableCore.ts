@@ -73,8 +73,6 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   /** Closed for good: the page removes it. */
   closed = false;
   closeFrame: IDestructor | undefined;
-  /** Ends when the player may sit in again. */
-  sitInDelay: IDestructor | undefined;
 
   protected _net: ITableSession | undefined;
   protected _external: IExternal | undefined;
@@ -209,7 +207,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this.optional('chat');
   }
 
-  get gameSettings(): Elements.Panel | undefined {
+  get gameSettings(): Elements.SettingsPanel | undefined {
     return this.optional('gameSettings');
   }
 

@@ -171,7 +171,6 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     if (this._configured && !AppInfo.mobile) UrlNavigator.removeInternalLinkHandler(this);
     this.clearDistributors();
     this.closeFrame?.destructor();
-    this.sitInDelay?.destructor();
     this.destructorTheme();
     this._net = this._external = undefined;
     this.sounds.destructor();

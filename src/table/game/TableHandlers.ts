@@ -3,7 +3,6 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import type { DataWatcher } from '../../data/DataWatcher';
 import type { HotkeyData } from '../../display/input/Hotkeys';
-import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import type { Change, GameState } from '../../sessions/table/state/records';
@@ -151,9 +150,6 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
     const dialog = Interfaces.cast(record.subTargets?.[0], 'IDialog');
     if (!dialog) return this.parseAction(record.action, false);
     QVLog.info(`[action][table] Dialogs action call from -= ${dialog.id} =- « ${record.action} »`, this);
-    // The second half of a double tap opens no player's card behind it, and chooses no other bet.
-    letTapPass(this.seats, DOUBLE_TAP);
-    this.actionsManager?.letTapPass('betSlider', DOUBLE_TAP);
     this.dialogHandlers[dialog.id]?.call(this, record);
   }
 }

@@ -2,12 +2,14 @@ import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { SimpleSoundPlayer } from '../../assets/sound/SimpleSoundPlayer';
 import { AppInfo } from '../../core/environment/AppInfo';
+import { Interfaces } from '../../core/events/Interfaces';
 import type { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
+import { WebCall } from '../../shell/web/WebCall';
 
 const ENDLESSLY = -1;
 
@@ -29,6 +31,10 @@ export class TableSounds {
   listen(events: Subscriptions): void {
     const refresh = () => this.refresh();
     events.on(Resolution.stage, { [ResolutionCall.VISIBILITY_CHANGE]: refresh });
+    events.on(Interfaces.cast(Resolution.web, 'IWebView'), {
+      [WebCall.OPENED]: refresh,
+      [WebCall.CLOSED]: refresh,
+    });
     if (!AppInfo.mobile)
       events.on(Resolution.stage, { [ResolutionCall.ACTIVITY]: () => this.followActivity() });
     refresh();
@@ -36,7 +42,7 @@ export class TableSounds {
 
   refresh(): void {
     const hidden = Resolution.hidden && (AppInfo.mobile || !Resolution.stage.active);
-    const muted = !this._active || hidden || !this.player.enabled;
+    const muted = !this._active || hidden || !this.player.enabled || !!Resolution.web?.opened;
     if (muted === this.player.muted) return;
     QVLog.info(`Table sounds enable ${!muted}`, this);
     this.player.muted = muted;

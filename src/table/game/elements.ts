@@ -15,6 +15,10 @@ export interface Panel extends Widget {
   hide(): void;
 }
 
+export interface SettingsPanel extends Panel {
+  setSource(key: string, value: unknown): void;
+}
+
 export interface ChatPanel extends Panel {
   lockToBottom: boolean;
   inputError(message: string | undefined): void;

@@ -16,7 +16,6 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
-
 import { HudStats } from '../../net/vocabulary/tables/HudNames';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import type { HudPanel } from '../game/elements';
@@ -68,21 +67,12 @@ export class HudPanelMobile extends HudContents {
 
   override configurate(): void {
     super.configurate();
-    if (this._seatIndex !== NO_SEAT) this.build();
-  }
-
-  /** Each table has a panel from the start, and seldom shows it: its parts are made for the first player. */
-  private build(): void {
     this.createParts();
     for (const part of [this.buttonBuddy, this.buttonMute, this.playerNote, this.gameStyleInfo])
       this._listening.on(part, { [SimpleCall.ACTION]: this.eventListenerAction });
     this._listening.on(this.content, { [MouseCall.DOWN]: this.eventListenerContentDown });
     this._listening.on(Resolution.stage, { [ResolutionCall.ORIENTATION]: this.eventListenerOrientation });
     this.takeSeat();
-  }
-
-  private get isBuilt(): boolean {
-    return !!this.content.parent;
   }
 
   /** -1 while the panel is hidden. */
@@ -94,8 +84,7 @@ export class HudPanelMobile extends HudContents {
     if (value === this._seatIndex) return;
     this.finishWithPlayer();
     this._seatIndex = value;
-    if (this.isBuilt) this.takeSeat();
-    else if (this._configured) this.build();
+    if (this._configured) this.takeSeat();
   }
 
   // ---------------------------------------------------------------- opening and hiding
@@ -223,7 +212,6 @@ export class HudPanelMobile extends HudContents {
 
   /** A change in the middle of a fade hides the panel. */
   override drawLayout(): void {
-    if (!this.isBuilt) return;
     if (this._phase === 'opening' || this._phase === 'hiding') this.hide(true);
     this.arrange();
   }

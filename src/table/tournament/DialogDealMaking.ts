@@ -8,6 +8,7 @@ import { QVLog } from '../../core/log/QVLog';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { type ActionScope, Dialog } from '../../dialogs/window/Dialog';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { FormatService } from '../../format/FormatService';
 import { request } from '../../net/connection/request';
@@ -63,11 +64,9 @@ export class DialogDealMaking extends TableDialog {
     super.prepareForClose();
   }
 
-  override update(data: Update | string | undefined): void {
-    // The server has refused the answer.
-    if (typeof data === 'string') this._answered = false;
-    else if (data && 'action' in data) return this.element('chat', DialogChat)?.addMessages([data.message]);
-    else this._dealInfo = data ?? this._dealInfo;
+  override update(data: Update | undefined): void {
+    if (data && 'action' in data) return this.element('chat', DialogChat)?.addMessages([data.message]);
+    this._dealInfo = data ?? this._dealInfo;
     this.refreshData();
   }
 
@@ -133,7 +132,7 @@ export class DialogDealMaking extends TableDialog {
     const { buttonAccept } = this;
     const asks = (proposes || votes) && !!deal.dealType && !this._answered;
     // The answer to an earlier choice may turn a later one back.
-    if (this.opened && asks && (turned || !buttonAccept?.enabled)) this.letLateTapPass();
+    if (this.opened && asks && (turned || !buttonAccept?.enabled)) letTapPass(this);
     if (buttonAccept) buttonAccept.enabled = asks;
     this.drawLayout();
   }

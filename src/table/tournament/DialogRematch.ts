@@ -5,6 +5,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { ActionScope } from '../../dialogs/window/Dialog';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { FormatService } from '../../format/FormatService';
 import {
@@ -99,15 +100,7 @@ export class DialogRematch extends TableDialog {
     this.timer?.stopDelay();
   }
 
-  override update(data: RematchRecord | string): void {
-    // The server has refused the answer.
-    if (typeof data === 'string') {
-      if (this._closeByTimeout) return;
-      this._answered = false;
-      this.mark(this._status?.mySeat ?? -1, 'waiting');
-      this.refreshButtons();
-      return;
-    }
+  override update(data: RematchRecord): void {
     const { action, message, time = 0, acceptedSeat = -1, rejectedSeat = -1 } = data;
     if (action === A.CHAT && message) this.element('chat', DialogChat)?.addMessages([message]);
     else if (time > 0) {
@@ -196,7 +189,7 @@ export class DialogRematch extends TableDialog {
       list.dataProvider = options;
       list.redraw();
       list.selectedIndex = row ? rows.indexOf(row) : -1;
-      if (this.opened && this._regType && row?.type !== this._regType) this.letLateTapPass();
+      if (this.opened && this._regType && row?.type !== this._regType) letTapPass(this);
       this._regType = row?.type;
     }
     this.refreshButtons();

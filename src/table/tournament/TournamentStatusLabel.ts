@@ -18,11 +18,8 @@ export class TournamentStatusLabel extends ComplexQVComponent {
   static readonly DEFAULT_DATA_LABEL =
     '%DU%1000%' +
     '{tsLevel|$$details.tiStatus|$$details.tiLevelProgress|$$details.tiCurrentLevel|$$details.tiBreak|icon|space}' +
-    ' {tourneyStakesValue|$$details.tiCurrentLevel|$$details.gameType|hideAnte}' +
-    '{tourneyStakesValue|$$details.tiNextLevel|$$details.gameType|next|hideAnte}' +
-    '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space|ordinal}' +
-    // After a deal nobody gets it.
-    '{showIf|{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}|$$details.tiStatus.ended|!=|true}' +
+    '{tsPlace|$$details.tiParticipants|$$details.piTournament.place|icon|space}' +
+    '{tourPrize|$$details.tiPrize.next|$$cash|icon|space|place|short}' +
     '{tsLateReg|$$details.tiStatus.registrationFinish|$$time|icon|space}';
 
   private _format = '';

@@ -13,7 +13,6 @@ type Pending = 'started' | 'stop' | 'removed' | 'added';
 /** Decides which of a tournament's warnings is shown: each for a while, by rank, and then none for longer. */
 export class TourneyStatusSmartSwitcher extends EventsController {
   static readonly PRIORITY: readonly string[] = [
-    'TABLE_CLOSES',
     'REBUY_OVER_DURING_HAND',
     'REBUY_OVER',
     'BREAK_DURING_HAND',

@@ -40,8 +40,6 @@ const FAST_BUTTONS_OPTIONS = [
 const TWO_THIRDS = 2;
 /** Seconds. */
 const JUMP_TIME = 0.1;
-/** How far a finger strays that only taps. */
-const TAP_ROOM = 12;
 
 interface FastBet {
   readonly button: Button;
@@ -83,8 +81,6 @@ export class CircleSliderRail extends ComplexQVComponent {
   private _shown: FastBet[] = [];
   private readonly _drag = new Subscriptions(this);
   private _dragging = false;
-  /** Where the thumb was pressed, until it moves. */
-  private _pressed: { readonly x: number; readonly y: number } | undefined;
   private _animationAngle = 0;
   /** `named`: by the button of a fast bet, which says its amount. */
   private _jump:
@@ -228,36 +224,23 @@ export class CircleSliderRail extends ComplexQVComponent {
 
   // ---------------------------------------------------------------- the pointer
 
-  private eventListenerThumbDown(_type: string, _thumb: unknown, { windowX, windowY }: ClickData): void {
+  private eventListenerThumbDown(): void {
     if (this._dragging) return;
     this.stopJump();
     this._dragging = true;
-    this._pressed = this.toLocal({ x: windowX, y: windowY });
     this.callEvent(SimpleCall.START);
     // On the stage: a thumb that sweeps along the arc easily strays from it.
     this._drag.on(Resolution.stage, {
       [MouseCall.MOVE]: this.eventListenerMove,
-      [MouseCall.UP]: this.eventListenerUp,
+      [MouseCall.UP]: this.endDrag,
       [MouseCall.LEAVE]: this.endDrag,
     });
   }
 
   private eventListenerMove(_type: string, _target: unknown, { windowX, windowY }: ClickData): void {
     const { x, y } = this.toLocal({ x: windowX, y: windowY });
-    if (this._pressed && Math.hypot(x - this._pressed.x, y - this._pressed.y) < TAP_ROOM) return;
-    this._pressed = undefined;
     const amount = this.allowedAt(attract(this._stops, this.getAngleByClick(x, y)), true);
     if (amount !== this.value) this.choose(amount);
-  }
-
-  /** The thumb covers the stops beside which it rests: a tap is for them. */
-  private eventListenerUp(): void {
-    const tapped = this._pressed;
-    this.endDrag();
-    if (!tapped) return;
-    const lies = ({ x, y, width, height }: Button) =>
-      Math.hypot(x + width / 2 - tapped.x, y + height / 2 - tapped.y) < width / 2;
-    this._shown.find(({ button }) => lies(button))?.button.callEvent(MouseCall.CLICK);
   }
 
   private eventListenerTrackDown(_type: string, _target: unknown, { localX, localY }: ClickData): void {

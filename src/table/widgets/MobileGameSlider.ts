@@ -1,29 +1,21 @@
 import { gsap } from 'gsap';
-import { ClampButton } from '../../controls/buttons/ClampButton';
+import { TButton } from '../../controls/buttons/TButton';
 import { SliderUtils, type ForbiddenList } from '../../controls/sliders/SliderUtils';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { BigMath } from '../../core/math/BigMath';
-import { Subscriptions } from '../../core/events/Subscriptions';
-import { Timer } from '../../core/time/Timer';
-import type { ActionData } from '../../display/objects/ActionSupport';
-import { MouseCall } from '../../display/objects/MouseCall';
-import { Resolution } from '../../display/stage/Resolution';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { Content } from '../../framework/components/Content';
 import type { IGameSlider } from '../contracts/actionMarkers';
 import type { GameDetails } from '../contracts/tableInfo';
 import { CircleSliderRail } from './CircleSliderRail';
 
-/** After so many milliseconds a held button goes on, and then steps at this interval. */
-const HOLD = { after: 400, every: 80 };
-
 /** The dial with its buttons for a step less and more. Raises "change", and "<action>_change" as an action. */
 export class MobileGameSlider extends ComplexQVComponent implements IGameSlider {
   readonly rail = new CircleSliderRail();
-  readonly buttonLess = new ClampButton();
-  readonly buttonMore = new ClampButton();
+  readonly buttonLess = new TButton();
+  readonly buttonMore = new TButton();
   action = '';
   skin = '';
   betAction = '';
@@ -36,14 +28,12 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
   tickInterval = 0;
 
   private readonly _content = Object.assign(new Content(), { alpha: 0 });
-  private readonly _whileHeld = new Subscriptions(this);
   private _details: GameDetails | undefined;
   private _opened = false;
   private _enabled = true;
 
   override destructor(): void {
     gsap.killTweensOf(this._content);
-    this._whileHeld.clear();
     this._details = undefined;
     super.destructor();
   }
@@ -58,10 +48,7 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     ] as const) {
       const look = { theme, style: `${style}Fast${name}`, skin: skin + name, icon: `${skin}${name}Icon` };
       Object.assign(button, look, { name: name.toLowerCase(), action: name.toLowerCase(), hideLabel: true });
-      Object.assign(button, { clampTime: HOLD.after, clampAction: 'hold' });
-      button.addEvent(SimpleCall.ACTION, (_type, _button, { action }: ActionData) =>
-        action === 'hold' ? this.hold(direction) : this.step(direction),
-      );
+      button.addEvent(SimpleCall.ACTION, () => this.step(direction));
     }
     super.configurate();
     this.addChild(content).addChild(rail, buttonLess, buttonMore);
@@ -85,7 +72,6 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
 
   hide(): void {
     gsap.killTweensOf(this._content);
-    this._whileHeld.clear();
     this.rail.interrupt();
     this._content.alpha = 0;
     this._opened = this.visible = false;
@@ -166,16 +152,6 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     if (next === value && !this._details?.buttonBlind) return;
     this.rail.value = next;
     this.announce();
-  }
-
-  private hold(direction: number): void {
-    const timer = new Timer(HOLD.every);
-    const release = () => this._whileHeld.clear();
-    timer.addEvent(SimpleCall.TIMER, () => this.step(direction));
-    this._whileHeld.clear();
-    this._whileHeld.add(() => timer.destructor());
-    this._whileHeld.on(Resolution.stage, { [MouseCall.UP]: release, [MouseCall.LEAVE]: release });
-    timer.start();
   }
 
   /** It is drawn at its design size, and stretched to the size that it is given. */

@@ -48,7 +48,6 @@ export class PokerGameMobile extends PokerGame {
     this.hiLo.clear();
     this.interaction.hideMessage(seka.MESSAGE_SEKA);
     this.interaction.hideMessage(teenPatti.MESSAGE_SIDE_SHOW);
-    draw.showHint(this, false);
   }
 
   // ---------------------------------------------------------------- states and changes

@@ -3,7 +3,6 @@ import { ACTIVE_CHANGE_COMPLETE } from '../../../sessions/table/handlers/TablePr
 import type { Turn } from '../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../contracts/DistributorActions';
 import type { Release } from '../Pacing';
-import { refreshWaitingTableInfo } from '../subjects/tournament';
 import type { ChangeMap } from '../TableCore';
 import * as hands from './hands';
 import * as players from './playerActions';
@@ -59,7 +58,6 @@ export const POKER_CHANGES: Handlers = {
   PlayerActionAllIn: atOnce(players.changePlayerAllIn),
   PlayerActionBuyInsurance: atOnce(players.changePlayerActionBuyInsurance),
   LastActionChange: atOnce(players.changeLastActionChange),
-  GameFlagsChange: atOnce((game: PokerTable) => refreshWaitingTableInfo(game)),
 
   NewPlayer: atOnce(changeNewPlayer),
   TakeSeat: changeTakeSeat,

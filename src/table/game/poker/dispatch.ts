@@ -15,7 +15,7 @@ import type { PokerTable } from './PokerTable';
 
 const { QUESTION_FOLD, ACTION_OK, ACTION_CLOSE } = PokerInteraction;
 const SLIDER_BETS: readonly string[] = [A.AB_RAISE, A.AB_BET, A.AB_BRING_IN];
-export const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
+const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
 
 export type Requests = Readonly<Record<string, (requests: TableRequests, bets: PokerBets) => unknown>>;
 
@@ -88,7 +88,6 @@ const OPERATIONS: Readonly<Record<string, (game: PokerTable, selected: boolean, 
 
     [A.EX_RESET_OBSERVE_STATE]: game => {
       game.externalBuyChipsOpened = false;
-      game.buttons.letTapPass('controlsArea');
       game.refreshWaitingListButtons();
     },
     [A.EX_JOIN_OBSERVE_STATE]: game => game.buttons.setWaitingListButtons(game.isAnySeatAvailable(), true),
@@ -112,7 +111,6 @@ export function parseAction(game: PokerTable, action: string, selected: boolean)
   if (!buttons.canGameAction(folds ? A.AB_FOLD : action)) return;
   if (!asks) stopClock(game);
   buttons.hideButtons();
-  buttons.letSecondTapPass();
   game.activeActions = false;
 }
 

@@ -140,7 +140,7 @@ export function changePlayerActionSitIn(game: PokerTable, { seat: id, action }: 
   seat.disabled = false;
   seat.state = SeatState.ACTIVE;
   showAction(seat, action);
-  if (seat !== game.ownSeat) return refreshWaitingTableInfo(game);
+  if (seat !== game.ownSeat) return;
   if (!game.activeActions && !game.session.details.tiStatus.registering) game.buttons.setButtons();
   refreshWaitingTableInfo(game);
 }
@@ -151,7 +151,7 @@ export function changePlayerActionSitOut(game: PokerTable, { seat: id, action }:
   seat.state = SeatState.OUT;
   seat.disabled = true;
   showAction(seat, action);
-  if (seat !== game.ownSeat) return refreshWaitingTableInfo(game);
+  if (seat !== game.ownSeat) return;
   // A turn that ran out may have ended the hand, and no other turn followed it.
   game.activeActions = false;
   game.buttons.setQuickButtons();

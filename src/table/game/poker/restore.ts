@@ -15,7 +15,6 @@ import { clearSeat } from '../subjects/closing';
 import { drawTourneyRegisterState } from '../subjects/dependents';
 import { parseByIn, showAnnonymMessage } from '../subjects/joining';
 import { offerSitIn } from '../subjects/sitIn';
-import { makeWayForTurn } from '../subjects/messages';
 import { leavesOut } from '../subjects/players';
 import { putQuestions } from '../subjects/questions';
 import { beginRestore, endRestore, restoreEvents, seatStateOf } from '../subjects/restore';
@@ -57,7 +56,6 @@ export function parseGameState(game: PokerTable, state: GameState, release: Rele
   game.refreshWaitingListButtons();
   drawTourneyRegisterState(game);
   game.stateActive(state.active, state.actions);
-  if (game.activeActions) makeWayForTurn(game);
   statePending(game, state);
 
   TimeTracer.cut(TRACE, 'apply game state');

@@ -35,13 +35,12 @@ export function changeChipsRebuy(game: PokerTable, { seat: id, amount }: Change<
     seat.reserved = false;
     seat.addBalance(amount);
   });
-  refreshWaitingTableInfo(game);
+  if (seat === game.ownSeat && game.session.details.boostPoker) refreshWaitingTableInfo(game);
 }
 
 export function changeActiveSeats(game: PokerTable, change: Change<'getActiveSeats'>): void {
   const { cap } = game.session.details;
   for (const seat of game.seats.active) seat.disabled = !change.seat.includes(seat.seatIndex);
-  refreshWaitingTableInfo(game);
   if (cap <= 0) return;
   for (const id of change.seat) {
     const seat = game.seatAt(id);

@@ -7,7 +7,6 @@ import { timeOf, type TableAction, type Turn } from '../../../sessions/table/sta
 import { hideBy, showBy } from '../../actions/ActionsOwner';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { showHeldBack } from '../subjects/limits';
-import { makeWayForTurn } from '../subjects/messages';
 import type { PokerTable } from './PokerTable';
 import { getMaxBet } from './readouts';
 
@@ -94,7 +93,6 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   game.activeActions = true;
   buttons.setQuickButtons();
   buttons.setButtons(actions, seat.balance, game.totalPot, getMaxBet(game), seat.cap, timer);
-  buttons.letLateTapPass('controlsArea');
   if (actionTimer.tickActive) {
     game.runMetronome();
     if (bank) showBy(timeBank, Visibility.GAME, true);
@@ -117,7 +115,6 @@ export function changeActiveChange(game: PokerTable, turn: Turn): void {
   if (status.activeSeat !== status.mySeat) return;
   if (!details.isHistory) {
     if (turn.reconnecting) requests.actionSitIn();
-    makeWayForTurn(game);
     game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);
   }
   game.seatAt(turn.seat).setStraddleHint(NO_STRADDLE);

@@ -19,7 +19,7 @@ import { BroadcastAction } from '../../../net/vocabulary/views/BroadcastAction';
 import { DialogState } from '../../../net/vocabulary/views/DialogState';
 import { PokerAction as Join } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
-import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
+import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { HISTORY_REDIRECT_MAP } from '../../../net/vocabulary/web/PokerWebLinks';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { HistoryNetwork } from '../../../sessions/table/history/HistoryNetwork';
@@ -36,7 +36,7 @@ import {
 import { handleCloseRequest, showShutdown, waitingListOf } from './closing';
 import { hasTableGroups, joinGame, openGroupBuyChips } from './joining';
 import { fetchLimits, hasSessionLimits, openLimitsDialog } from './limits';
-import { closeDialog, isOpen, tell, toast, toggleDialog, updateOpenDialog } from './messages';
+import { closeDialog, isOpen, toast, toggleDialog, updateOpenDialog } from './messages';
 import { changeWaitingForRebuy, isRebuyRestricted, showRestriction } from './players';
 import { funcRemoveSitOut, setSitOut, sitIn } from './preferences';
 import { controlReplay } from './replay';
@@ -281,8 +281,8 @@ function openHistory({ session: { details } }: TableCore): void {
 }
 
 const PANELS: Commands = {
-  [A.AB_SESSION_STATISTIC]: game => tell(game, Ui.sessionStatistic(game.session.details)),
-  [A.AB_TOURNAMENT_INFO]: game => tell(game, Ui.tournamentDetails()),
+  [A.AB_SESSION_STATISTIC]: game => game.interaction.showDialog(Ui.sessionStatistic(game.session.details)),
+  [A.AB_TOURNAMENT_INFO]: game => game.interaction.showDialog(Ui.tournamentDetails()),
   [A.AB_RAKE_STRUCTURE]: rakeStructure,
   [A.DLG_OPEN_BUDDIES_INVITE]: game => {
     const { details, serverTime } = game.session;
@@ -293,7 +293,7 @@ const PANELS: Commands = {
   [A.OPEN_LEVEL_PROGRESS]: game => {
     if (!game.interaction.isDialogExist(Ui.DIALOG_LEVEL_PROGRESS) || isOpen(game, Ui.DIALOG_LEVEL_PROGRESS))
       return;
-    tell(game, Ui.levelProgress(DataService.getData(DataKeyGlobal.LEVEL_PROGRESS)));
+    game.interaction.showDialog(Ui.levelProgress(DataService.getData(DataKeyGlobal.LEVEL_PROGRESS)));
   },
   [A.MB_SETTINGS]: game => closeDialog(game, Ui.DIALOG_SETTINGS) || showSettings(game),
   [A.MB_TABLE_OPTIONS]: game => showSettings(game, 'tabTable'),
@@ -340,8 +340,6 @@ const COMMANDS: Commands = {
   [A.MB_REBUY]: rebuy,
   [A.MB_ADDON]: rebuy,
   [A.ITEM_THROW]: (game, { values: [item = '', seat] }) =>
-    Number(seat) < 0
-      ? toast(game, 'info', '{locale|STR_HOW_TO_THROW}', TIME_SHORT, A.ITEM_THROW)
-      : game.session.requests.throwItem(item, Number(seat)),
+    game.session.requests.throwItem(item, Number(seat)),
   [A.SEND_EMOJI]: (game, { values }) => game.session.requests.sendEmoji(values.join('|')),
 };

@@ -11,7 +11,6 @@ import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKe
 import { ExternalProtocol } from '../../../net/vocabulary/protocol/ExternalProtocol';
 import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
-import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS, TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { recordOf, type Change } from '../../../sessions/table/state/records';
@@ -19,13 +18,10 @@ import type { ITableSession } from '../../../sessions/table/ITableSession';
 import type { TableSeatMobile } from '../../seats/TableSeatMobile';
 import type { TableCore } from '../TableCore';
 import { pushDetails } from './dependents';
-import { closeDialog, isOpen, toast, updateOpenDialog } from './messages';
+import { closeDialog, isOpen, toast } from './messages';
 
 /** How long a table waits for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
-
-/** They tell how a tournament ended, or ask what comes next. */
-const ENDINGS = [Ui.DIALOG_TOURNAMENT_RESULT, Ui.DIALOG_REMATCH, Ui.DIALOG_FIND_TOURNAMENT];
 
 /** The last players of a tournament keep their seats when it is over. */
 const plays = ({ session: { details, status } }: TableCore) =>
@@ -85,20 +81,6 @@ export function funcShowTableClosedMessage(game: TableCore): void {
     Ui.MESSAGE_CLOSE,
   );
   game.setComplexInfoData(ProtocolData.TABLE_IS_CLOSED, true);
-  showWayOut(game);
-}
-
-/** Nothing more happens here. A tap may still be meant for the buttons of a turn. */
-function showWayOut({ actionsManager }: TableCore): void {
-  actionsManager?.setButtons([{ name: PokerActions.MB_LEAVE_TABLE }]);
-  actionsManager?.letTapPass('controlsArea');
-}
-
-/** The player has read how his tournament ended, and nothing is left to answer. */
-export function offerWayOut(game: TableCore): void {
-  const { closed, details, unseenResult } = game.session;
-  const isCompleted = details.tiStatus.current === TournamentStatus.COMPLETED && !plays(game);
-  if ((closed || isCompleted) && !unseenResult && !ENDINGS.some(id => isOpen(game, id))) showWayOut(game);
 }
 
 /** The closed table stays on the screen. */
@@ -141,29 +123,23 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
   return item && recordOf(item);
 }
 
-/** What a hand, round or tournament in play costs who leaves now. */
-function lossOf({ details, status }: ITableSession): string {
-  if (details.isHistory || !status.meInGame) return '';
-  if (details.isOpenFace) return '{locale|STR_WARN_LEAVE_ROUND}';
-  return details.isTournament ? '{locale|STR_WARN_LEAVE_TOURNAMENT}' : '{locale|STR_WARN_LEAVE_HAND}';
-}
+/** The hand in play still counts after the player has left an open-face round. */
+const lossOf = ({ details, status }: ITableSession): string =>
+  details.isOpenFace && !details.isHistory && status.meInGame ? '{locale|STR_WARN_LEAVE_ROUND}' : '';
 
 /** Asks first when the player would give up a seat or a place in a waiting list. */
 export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
   const { closed, connectionReplaced, details, status } = game.session;
+  // The player has the table open in another place: "LeaveTable" could give up the seat there.
+  if (connectionReplaced) return hardCloseTable(game);
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
   const seated = seatedBehind || plays(game);
-  // What goes on elsewhere is not given up here.
-  if (closed || connectionReplaced || (!entries && !seated)) return saveCloseTable(game);
+  if (closed || (!entries && !seated)) return saveCloseTable(game);
   const rematches = status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH);
   // Another table may have come between two taps.
   const title = details.tableName ?? '';
   game.interaction.showDialog({ ...Ui.leaveTable(entries, seated, rematches, lossOf(game.session)), title });
 }
-
-/** A hand may begin or end while the player thinks about leaving. */
-export const renewLoss = (game: TableCore): void =>
-  updateOpenDialog(game, Ui.DIALOG_LEAVE_TABLE, { loss: lossOf(game.session) });
 
 const pathOf = (game: TableCore, key: string) => DataService.join(game.session.dataRoot, key);
 
@@ -188,7 +164,6 @@ export function parseShutdownTable(
   game: TableCore,
   { time, lastHand = false }: Change<'getShutdownTable'>,
 ): void {
-  // The session keeps the time.
-  DataService.setData(pathOf(game, DataKeyTable.IS_LAST_HAND), lastHand);
-  if (lastHand || time) showShutdown(game, Ui.MESSAGE_SHUTDOWN);
+  storeShutdown(game, time || 0, lastHand);
+  if (lastHand) showShutdown(game, Ui.MESSAGE_SHUTDOWN);
 }

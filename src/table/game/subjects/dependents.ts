@@ -86,6 +86,14 @@ export function pushDetails(game: TableCore, group: GameDetailsKeyGroup, emptied
   }
 }
 
+/** Tells the panels what the next level brings. */
+export function pushNextLevel(game: TableCore): void {
+  const text = nextLevelValueText(game.session);
+  game.setComplexInfoData(ProtocolData.NEXT_LEVEL_VALUE, text);
+  // Through a replay the table's menu goes on to show the live table.
+  if (!game.session.details.isHistory) game.gameSettings?.setSource(ProtocolData.NEXT_LEVEL_VALUE, text);
+}
+
 export function updateComplexData(game: TableCore): void {
   const { details, status } = game.session;
   pushTableKind(game);
@@ -93,7 +101,7 @@ export function updateComplexData(game: TableCore): void {
   game.setComplexInfoData(ProtocolData.CURR_HAND, status.currentHand);
   for (const { key } of details.keys(GameDetailsKeyGroups.ANY)) game.startDataWatcher(`$$${key}`);
   pushDetails(game, GameDetailsKeyGroups.ANY);
-  game.setComplexInfoData(ProtocolData.NEXT_LEVEL_VALUE, nextLevelValueText(game.session));
+  pushNextLevel(game);
   game.updateWalletMode();
 }
 

@@ -15,13 +15,12 @@ import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { STAYS } from '../../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { refusalOf } from '../../../sessions/lobby/replies';
-import { holdsSeat, isPlaying } from '../../../sessions/table/isPlaying';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import { SeatConstants } from '../../contracts/SeatConstants';
 import type { ActionRecord, DialogMap, TableCore } from '../TableCore';
 import { switchChat } from './actions';
 import { BONUS_LISTS, broadcastCall, showSettings } from './broadcasts';
-import { handleCloseRequest, hardCloseTable, offerWayOut, saveCloseTable } from './closing';
+import { handleCloseRequest, hardCloseTable, saveCloseTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
 import { parseError } from './errors';
 import { hasTableGroups, putPlayerAtTablesGroup, takeSeatByRequest } from './joining';
@@ -80,7 +79,6 @@ const buyChips = byAction({
     const { value, groupId, entries = 1, buyChipsAtThisTable, password, preferredKey } = result;
     const { orders, requests, status } = game.session;
     closeDialog(game, Ui.DIALOG_BUY_CHIPS);
-    orders.chosenChips = value;
     if (groupId) void putPlayerAtTablesGroup(game, entries, value, groupId, !!buyChipsAtThisTable, password);
     else {
       orders.place('chips');
@@ -184,28 +182,15 @@ const limits = byAction({
     if (result.isBuyChipsLimits) game.session.requests.actionReBuy();
     else takeSeatByRequest(game, result.limitRequest, seatFor(game, result), true);
   },
-  [Ui.ACTION_CLOSE]: game => {
-    const held = game.session.gameState?.heldSeat;
-    if (held) held.declined = true;
-    game.refreshWaitingListButtons();
-  },
+  [Ui.ACTION_CLOSE]: refreshButtons,
 });
 
 // ---------------------------------------------------------------- tournaments
 
-/** Amounts that have changed since are another deal: the answer to the first doesn't go out again for it. */
 function answerDeal({ session: net }: TableCore, { voteMode, submitInfo }: ActionRecord): void {
-  const { orders, requests } = net;
-  const terms = () => {
-    const { acceptance, dealType, dealMakingInfo } = net.getDealInfo() ?? {};
-    return JSON.stringify([acceptance, voteMode && dealType, dealMakingInfo]);
-  };
-  const answered = terms();
-  orders.answer('deal', net.getDealInfo()?.startTime, () => {
-    if (terms() !== answered) orders.end('deal');
-    else if (voteMode) requests.actionAcceptDeal();
-    else requests.actionRecountDeal(submitInfo);
-  });
+  net.orders.place('deal', net.getDealInfo()?.startTime);
+  if (voteMode) net.requests.actionAcceptDeal();
+  else net.requests.actionRecountDeal(submitInfo);
 }
 
 function cancelDeal({ session: net }: TableCore): void {
@@ -252,7 +237,8 @@ const rematch = byAction({
     // Set at once: the new table may open while the answers still wait for their turn in the queue.
     const { gameState, orders, requests } = game.session;
     NetworkServices.networks.followTable(game.session);
-    orders.answer('rematch', gameState?.rematch?.startTime, () => requests.actionAcceptRematch(regType));
+    orders.place('rematch', gameState?.rematch?.startTime);
+    requests.actionAcceptRematch(regType);
   },
   [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'id'),
 });
@@ -289,14 +275,6 @@ const tournamentResult = byAction(
   closes(Ui.DIALOG_TOURNAMENT_RESULT),
 );
 
-/** Behind them there is a table at which nothing more happens. */
-const endsWith =
-  (answer: Handler): Handler =>
-  (game, result) => {
-    answer(game, result);
-    if (!game.closed) offerWayOut(game);
-  };
-
 const register: Handler = (game, { tournamentId, regType, tournamentType, password, entries }) => {
   const { details, windfallId, orders, requests } = game.session;
   const id = details.isWindfall ? windfallId : tournamentId;
@@ -311,22 +289,15 @@ function confirm(game: TableCore, question: string, text: string, ...about: stri
   game.interaction.showDialog(Ui.question([question, ...about].join('|'), text), question);
 }
 
-/** At a cash table the player's chips are still there, and blinds go on: he is asked whether he gives up the seat. */
-function closeDeadTable(game: TableCore): void {
-  const { connectionReplaced, interrupted, tournamentId } = game.session;
-  if (connectionReplaced || tournamentId || !holdsSeat(game.session)) return hardCloseTable(game);
-  // Who keeps the seat has the choice again.
-  if (interrupted) showConnectionGivenUp(game);
-  // The table may not know yet that he sits there.
-  handleCloseRequest(game, true);
-}
-
 export function answerQuestion(game: TableCore, { action, question = '', variation }: ActionRecord): void {
   QVLog.info(`Message call « ${action} » , « ${question} »`, game);
   const [id, uuid = ''] = String(question).split('|');
   closeDialog(game, Ui.DIALOG_MESSAGE, variation);
   if (action !== Ui.ACTION_OK) {
-    if (id === Ui.QUESTION_CONNECTION) closeDeadTable(game);
+    if (id !== Ui.QUESTION_CONNECTION) return;
+    // A player who decides to stay still needs the button to enter again.
+    if (game.session.interrupted) showConnectionGivenUp(game);
+    handleCloseRequest(game);
   } else if (id === Ui.QUESTION_CONNECTION) {
     showConnectionLost(game);
     game.session.restoreConnection();
@@ -344,17 +315,17 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_REBUY]: rebuy,
   [Ui.DIALOG_LIMITS]: limits,
   [Ui.DIALOG_DEAL_MAKING]: dealMaking,
-  [Ui.DIALOG_REMATCH]: endsWith(rematch),
-  [Ui.DIALOG_TOURNAMENT_RESULT]: endsWith(tournamentResult),
+  [Ui.DIALOG_REMATCH]: rematch,
+  [Ui.DIALOG_TOURNAMENT_RESULT]: tournamentResult,
   [Ui.DIALOG_WAITING_LIST]: closes(Ui.DIALOG_WAITING_LIST),
   [Ui.DIALOG_RAKE_STRUCTURE]: closes(Ui.DIALOG_RAKE_STRUCTURE),
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),
   [Ui.DIALOG_CONNECTION]: game => {
-    // A box that is only in the way doesn't end the games behind it.
-    if (game.session.connected) closeDialog(game, Ui.DIALOG_CONNECTION);
-    else if (NetworkServices.networks.connectionRecoveryState && isPlaying())
-      game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
-    else closeDeadTable(game);
+    const { connected, closed } = game.session;
+    if (connected) closeDialog(game, Ui.DIALOG_CONNECTION);
+    // The player has left the last table, and there is no lobby to go to.
+    else if (closed) game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    else handleCloseRequest(game);
   },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
   [Ui.DIALOG_REGISTRATION]: byAction({
@@ -392,8 +363,8 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
         ? PokerAction.AB_LEAVE_GROUP_WAITING_LIST
         : PokerAction.AB_LEAVE_WAITING_LIST;
       if (leaveWaitingList) game.parseAction(leave, true);
-      // Without a line the table stays in sight until the lobby can be reached.
-      if (!game.session.connected) closeDialog(game, Ui.DIALOG_LEAVE_TABLE);
+      // Without a connection the table may stay on the screen.
+      closeDialog(game, Ui.DIALOG_LEAVE_TABLE);
       saveCloseTable(game);
     },
   }),

@@ -1,7 +1,6 @@
 // Who shows what the server sends, by the name of its element.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
-import type { INode } from '../../../core/xml/INode';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { GameDetailsKeyCore, GameDetailsKeyPlayer } from '../../../net/vocabulary/keys/GameDetailsKeys';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
@@ -13,21 +12,11 @@ import type { AnswerMap, ChangeHandler, ChangeMap, TableCore } from '../TableCor
 import { showDialogBonuses } from './broadcasts';
 import { parseShutdownTable } from './closing';
 import { drawTourneyRegisterState } from './dependents';
-import { parseError } from './errors';
-import { firstOpenBuyChips, offerAgain, parseByIn, prepareRegistration } from './joining';
-import { renewSitIn } from './sitIn';
+import { offerAgain, parseError } from './errors';
+import { firstOpenBuyChips, parseByIn, prepareRegistration } from './joining';
 import * as limits from './limits';
-import {
-  closeDialog,
-  isOpen,
-  showAlert,
-  showConnectionReplaced,
-  tell,
-  toast,
-  updateOpenDialog,
-} from './messages';
+import { closeDialog, isOpen, showAlert, showConnectionReplaced, toast, updateOpenDialog } from './messages';
 import * as players from './players';
-import { askAgain } from './questions';
 import * as results from './results';
 import * as tournament from './tournament';
 
@@ -72,10 +61,7 @@ const CHANGES: Handlers = {
   CaptchaState: limits.stateCaptcha,
   Ban: limits.stateBan,
   Unban: game => game.interaction.hideMessage(Ui.MESSAGE_BAN),
-  PlayerRestrictedByLimits: (game, change: INode) => {
-    limits.changePlayerRestrictedByLimits(game, change);
-    renewSitIn(game);
-  },
+  PlayerRestrictedByLimits: limits.changePlayerRestrictedByLimits,
 };
 
 const ANSWERS: Handlers = {
@@ -84,14 +70,7 @@ const ANSWERS: Handlers = {
   SendEmoji: players.parseSendEmoji,
   Error: (game, error: ErrorRecord) => {
     // A refused line of the chat has taken nothing away.
-    if (CHAT_REFUSALS.includes(error.code)) return parseError(game, error);
-    const { session } = game;
-    session.afterOrders(() => {
-      if (!game.isShowing(session)) return;
-      offerAgain(game);
-      askAgain(game);
-    });
-    // Last, so that the reason lies over a dialog that has come back at once.
+    if (!CHAT_REFUSALS.includes(error.code)) offerAgain(game);
     parseError(game, error);
   },
   TableConfigChanged: game => toast(game, 'error', '{locale|STR_TABLE_INFO_SETTINGS_CHANGED}', TIME_MAJOR),
@@ -149,10 +128,10 @@ const ANSWERS: Handlers = {
   LimitsOnPokerSessionsNotification: (game, record: SessionLimits) => {
     game.session.details.limits = record;
     limits.stateLimitNotification(game);
-    renewSitIn(game);
   },
   LimitsOnPokerSessionsTimeReminder: limits.parseLimitsOnPokerSessionsTimeReminder,
-  RakeStructure: (game, structure) => tell(game, Ui.rakeStructure(game.session.details, structure)),
+  RakeStructure: (game, structure) =>
+    game.interaction.showDialog(Ui.rakeStructure(game.session.details, structure)),
 
   // Of no use to a table, or taken care of by its session
   ...Object.fromEntries(

@@ -39,6 +39,16 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
   }
 }
 
+/** Draws the table again after a refusal: that brings back every button, question and dialog that a tap has taken away. */
+export function offerAgain(game: TableCore): void {
+  const { net } = game;
+  // Chips that are still being paid must not be offered a second time.
+  net?.afterOrders(() => {
+    // While the buttons of a turn show, the player may be choosing a bet, and the refusal was for something else.
+    if (game.isShowing(net) && net.gameState && !game.activeActions) net.fastJoinTable();
+  });
+}
+
 /** Tells why a request failed that the table has waited for. */
 export function tellRefusal(game: TableCore, reason: unknown): void {
   const error = refusalOf(reason);

@@ -26,15 +26,14 @@ import { PokerAction } from '../../../net/vocabulary/views/PokerAction';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import type { Order } from '../../../sessions/table/Orders';
-import { turnOf, type BuyInOffer } from '../../../sessions/table/state/records';
+import type { BuyInOffer } from '../../../sessions/table/state/records';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
-import { drawTourneyRegisterState } from './dependents';
-import { tellRefusal } from './errors';
+import { offerAgain, tellRefusal } from './errors';
 import { fetchLimits, hasSessionLimits, openLimitsDialog, refreshLimits } from './limits';
 import { closeDialog, isOpen, toast } from './messages';
-import { offerSitIn, renewSitIn } from './sitIn';
+import { offerSitIn } from './sitIn';
 
 const allowed = (permission: string) => ClientPermissions.checkPermission(permission);
 const mayAskForSeat = (status: GameStatus) => !status.isTakingSeat && status.mySeat < 0;
@@ -128,8 +127,6 @@ export async function putPlayerAtTablesGroup(
       password,
     );
   } catch (reason) {
-    // The refusal may be another's, and without an answer the order may have been taken all the same.
-    await new Promise<void>(resolve => net.afterOrders(resolve));
     if (!game.isShowing(net)) return;
     offerAgain(game);
     return tellRefusal(game, reason);
@@ -228,17 +225,6 @@ export function showAnnonymMessage(game: TableCore): void {
   if (!game.needShowAnonymousMessage) showHiddenPlayersNotice(game);
 }
 
-/** A tap takes its button or its dialog away. When the server has refused what was asked, the player may ask again. */
-export function offerAgain(game: TableCore): void {
-  // A table that could not be joined has nothing to offer.
-  if (!game.net?.gameState || game.net.closed) return;
-  game.refreshWaitingListButtons();
-  drawTourneyRegisterState(game);
-  renewSitIn(game);
-  offerChipsAgain(game);
-  offerTurnAgain(game);
-}
-
 export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   const { orders, details } = game.session;
   if (offer.auto || orders.isOpen('chips') || details.isHistory) return;
@@ -270,30 +256,15 @@ async function openWithinLimit(game: TableCore, open: (left: number | undefined)
   if (!Object.is(left(), known) && game.isShowing(session) && isOpen(game, Ui.DIALOG_BUY_CHIPS)) open(left());
 }
 
-/** The seat is held for the player only until chips are bought for it. */
-function offerChipsAgain(game: TableCore): void {
-  const { buyIn } = game.session;
-  if (!buyIn || isOpen(game, Ui.DIALOG_BUY_CHIPS)) return;
-  const elapsed = performance.now() - (buyIn.startTime || 0);
-  if (elapsed < (buyIn.time || 0)) parseByIn(game, { ...buyIn, elapsed });
-}
-
-/** The session still holds the turn, and draws it when the table is drawn. */
-function offerTurnAgain(game: TableCore): void {
-  const { session, activeActions } = game;
-  const { gameState, status } = session;
-  const turn = turnOf(gameState, status.mySeat);
-  if (turn && session.offers.isTurnOpen(turn) && !activeActions) session.fastJoinTable();
-}
-
 /** Takes the seat that the server offers, once the player has set the limits of the session. */
 export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
-  const { details, requests, status } = game.session;
+  const { details, gameState, requests, status } = game.session;
   if (details.isHistory || status.hasLeftWaitingList) return release();
   game.actionsManager?.setButtons();
   if (hasSessionLimits()) {
     const limits = await fetchLimits(game);
     if (!limits) return release();
+    delete gameState?.heldSeat;
     openLimitsDialog(game, limits, P.REQ_TAKE_SEAT, seat, false);
   } else requests.actionTakeSeat(seat);
   game.audioPlayer.play(PokerSounds.SOUND_ATTENTION);

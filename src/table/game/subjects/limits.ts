@@ -13,7 +13,7 @@ import type { ITableSession } from '../../../sessions/table/ITableSession';
 import { recordOf, type Change, type SessionLimits } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { banText, tellRefusal } from './errors';
-import { ask, closeDialog, countdown, isOpen, toast } from './messages';
+import { closeDialog, countdown, isOpen, toast } from './messages';
 import { offerSitIn } from './sitIn';
 
 const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
@@ -75,7 +75,7 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   }
   net.requests.actionCaptchaIsShown();
   const place = { content: game.blockingDialogs, modal: desktopShade() };
-  ask(game, dialog(Ui.DIALOG_CAPTCHA, { captcha: picture, ...times, ...place }));
+  game.interaction.showDialog(dialog(Ui.DIALOG_CAPTCHA, { captcha: picture, ...times, ...place }));
 }
 
 function showCaptchaFailure(game: TableCore, reason: string): void {
@@ -119,7 +119,7 @@ export function openLimitsDialog(
   state = '',
 ): void {
   closeDialog(game, Ui.DIALOG_LIMITS);
-  ask(game, Ui.limits(limits, request, seatIndex, beforeBuyChips, state));
+  game.interaction.showDialog(Ui.limits(limits, request, seatIndex, beforeBuyChips, state));
 }
 
 export function stateLimitNotification(game: TableCore): void {

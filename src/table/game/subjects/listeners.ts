@@ -1,7 +1,6 @@
 // How a table follows the life of its session and the calls of its host.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { EventCallPriority } from '../../../core/events/EventCallPriority';
-import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { Subscriptions } from '../../../core/events/Subscriptions';
 import { QVLog } from '../../../core/log/QVLog';
 import { StringUtils } from '../../../core/utils/StringUtils';
@@ -12,20 +11,17 @@ import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { ExternalProtocol as Host } from '../../../net/vocabulary/protocol/ExternalProtocol';
 import { TIME_LONG } from '../../../net/vocabulary/views/toastTimes';
 import { LobbyNetworkCall } from '../../../sessions/lobby/LobbyNetworkCall';
-import { isMyTurn } from '../../../sessions/table/questions';
 import type { TableCore } from '../TableCore';
 import { broadcastFlashEvent } from './broadcasts';
 import {
   forgetShutdown,
   handleCloseRequest,
   hardCloseTable,
-  renewLoss,
   saveCloseTable,
   softCloseTable,
 } from './closing';
 import {
   closeDialog,
-  isOpen,
   showConnectionGivenUp,
   showConnectionLost,
   showReseatingMessage,
@@ -44,6 +40,8 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     [NetworkCall.CONNECTION_ESTABLISHED]: () => {
       closeDialog(game, Ui.DIALOG_CONNECTION);
       closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CONNECTION);
+      // The server that was to stop has started again.
+      forgetShutdown(game);
     },
     [NetworkCall.INTERRUPTED]: () => showConnectionGivenUp(game),
     [NetworkCall.CONNECTION_LOST]: () => {
@@ -61,16 +59,11 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
       showConnectionLost(game);
     },
     [TableNetworkCall.RESEATING]: (_type, _net, { started }) => showReseatingMessage(game, started),
-    [TableNetworkCall.FOLLOW_ADDON]: () =>
-      isOpen(game, Ui.DIALOG_REBUY) || game.parseAction(Ui.ACTION_ADDON, false),
     [NetworkCall.MESSAGE]: (_type, _net, request: ToastRequest | null) => {
       if (!request) return;
       const { id = Ui.MESSAGE_ANY, state, message, time, action } = request;
       game.interaction.showSimpleMessage(id, state, message, time, action);
     },
-  });
-  events.on(net.status, {
-    [SimpleCall.CHANGE]: (_type, _status, field: string) => field === 'meInGame' && renewLoss(game),
   });
   if (AppInfo.mobile) return;
   events.on(net, {
@@ -122,12 +115,9 @@ export function listenToHost(game: TableCore): void {
   });
 }
 
-/** The chat sends what is typed, and it and the settings never show together. Warnings make way for the settings and the turn. */
+/** Sends what is typed in the chat, and never shows the chat and the settings together. */
 export function listenToPanels(game: TableCore): void {
-  const { chat, gameSettings, gameEvents, interaction } = game;
-  // Who has just bought chips in his turn wants to know that they are paid.
-  const inTurn = (id: string) => id !== Ui.MESSAGE_RESERVED_CHIPS && !!game.net && isMyTurn(game.net);
-  interaction.toastsWait = id => !!gameSettings?.opened || inTurn(id);
+  const { chat, gameSettings, gameEvents } = game;
   gameEvents.on(chat, {
     action: (_type, _chat, data) => {
       const { message } = data;

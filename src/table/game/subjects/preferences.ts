@@ -7,8 +7,6 @@ import type { TableCore } from '../TableCore';
 
 /** The value of the sit-out setting after the player's time ran out. */
 const TIMED_OUT = 2;
-/** How long the server may take to let the player back in. */
-const SIT_IN_ANSWER = 5000;
 
 const defaultSeat = (game: TableCore) => game.tableLayout?.positions.defaultSeat ?? -1;
 
@@ -49,9 +47,9 @@ export function setSitOut(game: TableCore, out: boolean): void {
 }
 
 /** Who chooses to play here no longer wants to leave. */
-export function sitIn({ session: { sessionOptions, requests, status, serverTime } }: TableCore): void {
+export function sitIn({ session: { sessionOptions, requests } }: TableCore): void {
   sessionOptions.stopThisTable = false;
-  if (requests.actionSitIn()) status.sitInFrom = serverTime.time + SIT_IN_ANSWER;
+  requests.actionSitIn();
 }
 
 /** Who was sat out by the clock is back with the next thing they do. */

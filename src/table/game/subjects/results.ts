@@ -15,7 +15,7 @@ import { canAffordRematch } from '../../../sessions/table/canAffordRematch';
 import type { Change } from '../../../sessions/table/state/records';
 import type { TableCore } from '../TableCore';
 import { bountyJackpotOf } from './joining';
-import { ask, closeDialog, isOpen, toast } from './messages';
+import { closeDialog, isOpen, toast } from './messages';
 
 type Ranked = Change<'getTournamentPlayerRanked'>;
 
@@ -134,7 +134,7 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
   const gone = rematch.startTime ? serverTime.time - rematch.startTime : 0;
   const offer = { ...rematch, time: Math.max(1, rematch.time - gone) };
   game.interaction.hideMessage(Ui.MESSAGE_TOURNAMENT_STATE);
-  ask(game, {
+  game.interaction.showDialog({
     ...Ui.rematch(options, offer, details, funds, serverTime.runtimeOffset, game.blockingDialogs),
     status,
   });

@@ -8,9 +8,8 @@ import type { Change } from '../../../sessions/table/state/records';
 import type { ChipsOffer, TableCore } from '../TableCore';
 import { clearSeat } from './closing';
 import { hasTableGroups } from './joining';
-import { ask, hideRebuyPause } from './messages';
+import { hideRebuyPause } from './messages';
 import { leavesOut } from './players';
-import { refreshWaitingTableInfo } from './tournament';
 
 /** Whether the player takes a seat of his choice, and not one that the group of tables has for him. */
 export const choosesSeats = ({ session: { details } }: TableCore): boolean =>
@@ -52,7 +51,6 @@ export function changeNewPlayer(
   buttons(me, left);
   game.note?.update();
   game.updateSeatPositionDependents();
-  refreshWaitingTableInfo(game);
 }
 
 /** `entries` is how many tables of the group may be chosen. */
@@ -61,7 +59,7 @@ export function openBuyChips(
   [min, max, lossAmountLeft, time, elapsed = 0, continueAction, sitsIn = false, here = true]: ChipsOffer,
   { entries, preferredValue }: { readonly entries: number | undefined; readonly preferredValue?: number },
 ): void {
-  const { details, status, balance, orders, serverTime, uiReferrer } = game.session;
+  const { details, status, balance, serverTime, uiReferrer } = game.session;
   const isRebuy = status.myMoneyInPlay > 0 || sitsIn || status.meOut;
   const forGroup = hasTableGroups() && !details.boostPoker && !details.isTournament && !(here && isRebuy);
   if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
@@ -76,7 +74,7 @@ export function openBuyChips(
     time,
     continueAction,
     buyChipsAtThisTable: here,
-    preferredValue: orders.chosenChips || preferredValue,
+    preferredValue,
     details,
     status,
     balance: balance.getTargetBalance(),
@@ -89,5 +87,5 @@ export function openBuyChips(
     message: forGroup && !here ? '{locale|STR_DLG_BUYCHIPS_TXT_TABLE_FULL_SIMILAR}' : '',
     uiReferrer,
   });
-  ask(game, dialog);
+  game.interaction.showDialog(dialog);
 }

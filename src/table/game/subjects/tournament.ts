@@ -4,7 +4,6 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { GameDetailsKeyGroups } from '../../../net/vocabulary/keys/GameDetailsKeys';
-import { ProtocolData } from '../../../net/vocabulary/protocol/ProtocolData';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
 import { TournamentStatus as Status } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
@@ -15,10 +14,9 @@ import type { TournamentInfo } from '../../../sessions/table/state/tournamentRec
 import { DistributorActions } from '../../contracts/DistributorActions';
 import type { Release } from '../Pacing';
 import type { TableCore } from '../TableCore';
-import { offerWayOut, softCloseTable } from './closing';
-import { drawTourneyRegisterState, pushDetails } from './dependents';
+import { softCloseTable } from './closing';
+import { drawTourneyRegisterState, pushDetails, pushNextLevel } from './dependents';
 import {
-  ask,
   closeDialog,
   countdown,
   hideRebuyPause,
@@ -29,17 +27,11 @@ import {
   toast,
 } from './messages';
 import { refreshReentry, showUnseenResult } from './results';
-import {
-  breakText,
-  getTimeLimitLevelChangeMessage,
-  levelToCome,
-  nextLevelValueText,
-} from './tournamentTexts';
+import { breakText, getTimeLimitLevelChangeMessage, levelToCome } from './tournamentTexts';
 
 const GOING: readonly unknown[] = [Status.RUNNING, Status.LATE_REG, Status.DEALING];
 const CANCELLED: readonly unknown[] = [Status.CANCELLING, Status.CANCELED, Status.CANCELED_NOT_PAID];
-const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];
-const OCCUPIED: readonly string[] = [...PLAYING, SeatState.OUT];
+const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatState.OUT];
 const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
 const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 
@@ -69,7 +61,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   showStatus(game);
 
   pushDetails(game, GameDetailsKeyGroups.TOURNAMENT);
-  game.setComplexInfoData(ProtocolData.NEXT_LEVEL_VALUE, nextLevelValueText(game.session));
+  pushNextLevel(game);
   if (current !== Status.DEALING) closeDealMaking(game);
   game.updateTableSkins();
   if (actionsStates.getGameSetting(C.WAIT_AUTO_ADDON) === 1) {
@@ -97,7 +89,6 @@ function showStatus(game: TableCore): void {
   else if (current === Status.COMPLETED) {
     const offered = isOpen(game, Ui.DIALOG_REMATCH) || isOpen(game, Ui.DIALOG_FIND_TOURNAMENT);
     if (!offered && !readsResult(game) && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
-    offerWayOut(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
     // Over the dialog that it leads to, it would hide the terms.
@@ -160,7 +151,7 @@ export function showRebuyDialog(game: TableCore, more?: object): void {
   const { details, status, balance } = game.session;
   // Chips may have come back from another table.
   balance.update();
-  ask(game, Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
+  game.interaction.showDialog(Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
 }
 
 /** With `keep`, the line that says that the table waits for others is not replaced. */
@@ -171,7 +162,7 @@ export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
 }
 
 function waitingText(game: TableCore): string {
-  const { actionsStates, details, gameState, status, serverTime } = game.session;
+  const { details, status, serverTime } = game.session;
   const { tiStatus, tiParticipants } = details;
   if (status.waitingForOtherTables && tiStatus.finishing && tiStatus.finishing.periodTo < serverTime.time) {
     return '{locale|STR_TABLE_INFO_TOURNAMENT_TL_FINISH_OTHER_TABLE}';
@@ -186,50 +177,14 @@ function waitingText(game: TableCore): string {
     if (!wonHere && players === 1) return OTHER_PLAYERS;
   }
   if (status.waitingForOtherTables) return OTHER_TABLES;
-  if (status.meInGame || !(status.myMoneyInPlay > 0)) return '';
-  if (status.waitingForBoostGame && !status.meOut) return OTHER_PLAYERS;
-  if (details.isTournament || details.boostPoker) return '';
-  const playing = game.seats.active.filter(seat => PLAYING.includes(seat.state) && !seat.reserved);
-  if (!status.meOut && !status.isHandInAction && playing.length === 1) return OTHER_PLAYERS;
-  const mine = gameState?.seats.seat[status.mySeat];
-  if (details.isOpenFace) {
-    // Between two games, too, who has a cap is in the round. Before the next one most are asked.
-    const call = gameState?.mutualActions;
-    const isClosed = call ? !call.seats.includes(status.mySeat) : !!gameState?.gameResult;
-    const waits = isClosed && !(mine?.playerInfo?.chips?.bet ?? 0);
-    const staysOut = status.meOut || actionsStates.getGameSetting(C.GS_SIT_OUT) > 0;
-    return waits && !staysOut ? '{locale|STR_PLAYS_NEXT_ROUND}' : '';
-  }
-  // Blinds that are owed are posted without a question: who may wait instead reads so before.
-  const waits = actionsStates.getGameSetting(C.GS_WAIT_BB);
-  if (status.meOut) return waits === 0 ? '{locale|STR_SITS_IN_WITH_BLINDS}' : '';
-  if (waits > 0) return '{locale|STR_PLAYS_NEXT_BLIND}';
-  // Who has acted in this hand has only folded.
-  if (!status.isHandInAction || mine?.lastAction) return '';
-  if (waits < 0) return '{locale|STR_PLAYS_NEXT_HAND}';
-  return sitsBetweenBlinds(game)
-    ? '{locale|STR_PLAYS_BEHIND_BUTTON}'
-    : '{locale|STR_PLAYS_NEXT_HAND_WITH_BLINDS}';
-}
-
-/** The blinds of this hand are button and small blind of the next, and nobody comes in between those. */
-function sitsBetweenBlinds({ session: { gameState, status } }: TableCore): boolean {
-  const seats = gameState?.seats.seat ?? [];
-  const first = status.dealer + 1;
-  const dealt = [...seats.slice(first), ...seats.slice(0, first)].filter(
-    // A fold stays on its seat until the hand is over.
-    seat =>
-      seat.id === status.mySeat || seat.activeInHand || (seat.lastAction && seat.status !== SeatState.OUT),
-  );
-  // Of two players the one at the button has the small blind.
-  return dealt.findIndex(({ id }) => id === status.mySeat) === (dealt.length > 3 ? 1 : 0);
+  return status.waitingForBoostGame && !status.meInGame && status.myMoneyInPlay > 0 ? OTHER_PLAYERS : '';
 }
 
 export function stateDeal(game: TableCore, deal: GameState['dealState']): void {
   if (readsResult(game)) return;
   const { details, status, serverTime, orders } = game.session;
   game.interaction.hideMessage(Ui.MESSAGE_DEAL_MAKING);
-  ask(game, {
+  game.interaction.showDialog({
     ...Ui.dealMaking(details, status, deal, serverTime.runtimeOffset, game.blockingDialogs),
     answered: orders.isOpen('deal', deal?.startTime),
   });

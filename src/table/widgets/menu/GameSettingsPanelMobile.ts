@@ -7,7 +7,6 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
-import { DOUBLE_TAP, letTapPass } from '../../../display/input/letTapPass';
 import type { ActionData } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
@@ -32,12 +31,6 @@ import { TournamentBlock } from './TournamentBlock';
 const LAYOUT = 'GameSettings';
 const BUTTON_ICON = 'iconMenuGameSettings';
 const FADE_TIME = 0.08;
-/** The keys of a computer that press no button in sight. */
-const KEYS = [
-  '{hotkey|clientHandsHistory|{locale|STR_CTRL_TABLECONTROL_BTN_LAST_HAND}: %key%}',
-  '{hotkey|clientDeposit|{locale|STR_MENU_CASHIER}: %key%}',
-  '{hotkey|layoutFullscreen|{locale|STR_MAXIMIZE}: %key%}',
-].join('\n');
 const STANDING_ANSWERS = Object.values(ActionsConstants.GS_GLOBAL_SETTINGS_MAP);
 
 interface Groups {
@@ -173,8 +166,6 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     this._whileOpen.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
     this.callEvent(SimpleCall.FOCUS);
     this.setOpened(true);
-    // The second half of a double tap would close it again.
-    letTapPass(this.buttonOpen, DOUBLE_TAP);
   }
 
   hide(): void {
@@ -192,8 +183,6 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
   private setOpened(opened: boolean): void {
     const active = this._active;
     this._opened = this.buttonOpen.selected = opened;
-    // It would lie on the menu.
-    this.buttonOpen.hint = opened ? '' : KEYS;
     this.enableActiveNode();
     active.visible = true;
     gsap.killTweensOf(active);
@@ -220,7 +209,6 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
       name: 'buttonOpen',
       skin: 'buttonMenu',
       icon: `${BUTTON_ICON}Normal`,
-      hint: KEYS,
       style,
     });
     Object.assign(buttonSettings, {

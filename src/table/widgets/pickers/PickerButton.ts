@@ -4,7 +4,6 @@ import { TButton } from '../../../controls/buttons/TButton';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { Subscriptions } from '../../../core/events/Subscriptions';
-import { DOUBLE_TAP, letsTapPass, letTapPass } from '../../../display/input/letTapPass';
 import { ActionSupport, type ActionData } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
@@ -104,15 +103,12 @@ export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
       [SimpleCall.ACTION]: (_type, _panel, data: ActionData) => this.relay(data),
     });
     panel.open();
-    // The second half of a double tap would close it again.
-    letTapPass(this, DOUBLE_TAP);
     Resolution.back.add(this);
     whileOpen.add(() => Resolution.back.remove(this));
     const hideAtOnce = () => this.hidePopout(true);
     whileOpen.on(stage, {
       [MouseCall.DOWN]: (_type, _stage, { subTargets }: ClickData) => {
-        if (!letsTapPass(this) && !subTargets.includes(this) && !subTargets.includes(panel))
-          this.pressedOutside();
+        if (!subTargets.includes(this) && !subTargets.includes(panel)) this.pressedOutside();
       },
       [ResolutionCall.CLOSE_OVERLAY]: hideAtOnce,
       [ResolutionCall.RESIZE_STOP]: hideAtOnce,

@@ -74,7 +74,6 @@ export class ThrowButton extends PickerButton<ThrowableItemsPanel> {
   }
 
   protected override relay(data: ActionData): void {
-    if (data.action.endsWith('|-1')) return super.relay(data);
     this.enabled = false;
     fade(this.coolDown, true);
     this.drawLayout();

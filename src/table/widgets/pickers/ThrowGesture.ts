@@ -22,8 +22,6 @@ const BEND = 'Path_For_DeformRainbow';
 /** How far above the arrow's foot the parent of the cursor's bone stands. */
 const CURSOR_BASE = 250;
 const REACH = 150;
-/** How far a finger may slip in a tap. */
-const TAP = 20;
 
 const isTarget = ({ state, mainSeat }: TargetSeat) =>
   state !== SeatState.OPEN && state !== SeatState.EMPTY && !mainSeat;
@@ -47,20 +45,19 @@ export class ThrowGesture {
     return this.seats.findIndex(seat => seat?.throwableTarget);
   }
 
-  /** `done` hears of the seat that was chosen, or -1, and whether it was no drag at all. */
-  begin(item: Container, pointer: ClickData, done: (seat: number, tapped: boolean) => void): void {
+  /** `done` hears of the seat that was chosen, or -1. */
+  begin(item: Container, pointer: ClickData, done: (seat: number) => void): void {
     const { arrow } = this;
     const { stage } = Resolution;
     const foot = onStage(item, 0, 0);
     const aim = ({ stageX, stageY }: ClickData) =>
       this.aim(Math.round(stageX - foot.x), Math.round(stageY - foot.y));
-    let tapped = true;
     const end = (seat: number) => {
       this.whileDragging.clear();
       // A seat that is still marked doesn't take the release for a tap on itself.
       if (seat >= 0) this.unmarking = Await.wait(this.unmark, this);
       this.cancel();
-      done(seat, tapped);
+      done(seat);
     };
     this.unmark();
     arrow.setPosition(item.x, item.y);
@@ -73,7 +70,6 @@ export class ThrowGesture {
       [MouseCall.LEAVE]: () => end(-1),
       [MouseCall.MOVE]: (_type, _stage, moved: ClickData) => {
         aim(moved);
-        tapped &&= Math.hypot(moved.stageX - pointer.stageX, moved.stageY - pointer.stageY) < TAP;
         this.mark({ x: moved.stageX, y: moved.stageY });
       },
     });

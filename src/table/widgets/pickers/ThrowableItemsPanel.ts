@@ -3,7 +3,6 @@ import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { IDelay } from '../../../core/time/DeferredCall';
 import { Delay } from '../../../core/time/Delay';
-import { ActionSupport } from '../../../display/objects/ActionSupport';
 import type { ClickData } from '../../../display/objects/ClickData';
 import { MouseCall } from '../../../display/objects/MouseCall';
 import { Resolution } from '../../../display/stage/Resolution';
@@ -208,14 +207,9 @@ export class ThrowableItemsPanel extends PickerPanel {
 
   private pick(item: ThrowableItem, pointer: ClickData): void {
     this.setInteractive(false);
-    this.gesture.begin(item, pointer, (seat, tapped) => {
+    this.gesture.begin(item, pointer, seat => {
       if (seat >= 0) this.choose(PokerActions.ITEM_THROW, item.action, seat);
-      else {
-        this.setInteractive(this.opened);
-        // Thrown at nobody: the table says how it is done.
-        const aimless = [PokerActions.ITEM_THROW, item.action, seat].join('|');
-        if (tapped) this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(aimless));
-      }
+      else this.setInteractive(this.opened);
     });
     this.playSound('soundItemSelection');
   }

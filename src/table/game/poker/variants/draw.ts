@@ -1,5 +1,4 @@
 // Games in which the player picks cards to change, and tables at which one is burned.
-import type { Container } from 'pixi.js';
 import { PokerSounds } from '../../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../../controls/cards/CardConstants';
 import { Lang } from '../../../../format/locale/Lang';
@@ -23,23 +22,6 @@ export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DIS
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
   !!factsOf(details.gameType).changes || !!details.burnCards;
 
-/** How cards are changed stands above them until one is picked. */
-function askForCards(game: PokerTable): void {
-  if (!game.session.details.burnCards) showHint(game, true);
-  else
-    game.interaction.showSimpleMessage(
-      MESSAGE_BURN,
-      MessageState.INFO,
-      '{locale|STR_PLAYER_MUST_BURN}',
-      TIME_HAND,
-    );
-}
-
-export function showHint(game: PokerTable, visible: boolean): void {
-  const hint = game.optional<Container>('changeHint');
-  if (hint) hint.visible = visible;
-}
-
 /** Raises the player's cards when the turn asks for some of them. */
 export function openSelection(game: PokerTable, offered: readonly TableAction[]): void {
   const { burnCards = false } = game.session.details;
@@ -50,8 +32,11 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
     seat.selectionRow.isBurnCards = burnCards;
     seat.selectionRow.countDiscardCard = asked.number ?? seat.selectionRow.countDiscardCard;
     game.buttons.renewButtonDiscardState();
+    if (burnCards) {
+      const text = '{locale|STR_PLAYER_MUST_BURN}';
+      game.interaction.showSimpleMessage(MESSAGE_BURN, MessageState.INFO, text, TIME_HAND);
+    }
   }
-  askForCards(game);
   seat.isChangeCardMode = true;
   seat.showSelectedCards();
 }
@@ -59,8 +44,6 @@ export function openSelection(game: PokerTable, offered: readonly TableAction[])
 export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
   game.session.gameBets.selectedCards = cards;
   game.buttons.renewButtonDiscardState();
-  if (cards.length) showHint(game, false);
-  else askForCards(game);
 }
 
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
@@ -87,7 +70,6 @@ export function restore(game: PokerTable, { seat: seats }: Seats): void {
 /** The player has answered: the cards take no more presses. */
 export function freezeSelection(game: PokerTable): void {
   const { ownSeat } = game;
-  showHint(game, false);
   if (!ownSeat) return;
   ownSeat.isChangeCardMode = false;
   ownSeat.disableSelectCardStackEvents();
