@@ -8,7 +8,6 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { MathQV } from '../../core/utils/MathQV';
-import { DOUBLE_TAP, letTapPass } from '../../display/input/letTapPass';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { SimpleShape } from '../../display/objects/SimpleShape';
@@ -49,8 +48,6 @@ export class NotificationMobile extends ComplexQVComponent {
   minWidth = 0;
   maxWidth = 0;
   shownIn = 0;
-  /** For how long it has lain in front over tables. */
-  told = 0;
   totalTime = 0;
   /** What is left of the countdown. */
   currentTime = -1;
@@ -90,11 +87,6 @@ export class NotificationMobile extends ComplexQVComponent {
 
   set state(value: string) {
     this._statusIcon.state = this._statusGround.state = value;
-  }
-
-  /** What a tap does. */
-  get applyAction(): string {
-    return this._actions.apply;
   }
 
   /** The paleness of its place in the stack. */
@@ -140,8 +132,6 @@ export class NotificationMobile extends ComplexQVComponent {
     this.drawAlpha();
     if (this._phase !== 'hidden') return;
     this._phase = 'opening';
-    // It may come under a finger that taps on.
-    letTapPass(this, DOUBLE_TAP);
     this.tween({ internalAlpha: 1, duration: 0.24, ease: 'none' }, () => {
       this._phase = 'open';
       this.callEvent(SimpleCall.OPEN);

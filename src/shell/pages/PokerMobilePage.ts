@@ -14,7 +14,7 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { oweLogout } from '../../services/session/remembered';
-import { countGames, isPlaying } from '../../sessions/table/isPlaying';
+import { isPlaying } from '../../sessions/table/isPlaying';
 import type { IApplication } from './IApplication';
 import { MobileActions } from './MobileActions';
 import { MobilePages } from './MobilePages';
@@ -209,8 +209,7 @@ export abstract class PokerMobilePage extends ShellView {
       await Promise.race([lobby.refreshMyGames().catch(() => {}), Delay.stop(GAMES_LIMIT)]);
     }
     if (!this._stopped) {
-      if (stays(lobby.myGames))
-        this.interaction.showDialog(PokerInteraction.exitWarning(countGames(lobby.myGames)));
+      if (stays(lobby.myGames)) this.interaction.showDialog(PokerInteraction.exitWarning(lobby.myGames));
       else this.logOut();
     }
     this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
