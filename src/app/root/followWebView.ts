@@ -10,14 +10,16 @@ import type { FullscreenWebView } from '../../shell/web/FullscreenWebView';
 import { WebCall } from '../../shell/web/WebCall';
 import type { WebOverlayScreen } from '../../shell/web/WebOverlayScreen';
 import { WebViewSwitch, type WebViewRecord } from '../../shell/web/WebViewRecord';
+import type { Muting } from './Muting';
 
 const CLOSING_ACTIONS: readonly string[] = [SimpleCall.CLOSE, SimpleCall.CANCEL, SimpleCall.COMPLETE];
 
-/** Keeps the busy screen and the overlay in step with the web page that is shown. */
+/** Keeps the busy screen, the overlay and the sound in step with the web page that is shown. */
 export function followWebView(
   web: FullscreenWebView,
   overlay: WebOverlayScreen,
   application: IApplication,
+  muting: Muting,
 ): void {
   const wait = (lock: boolean, reason: string) =>
     application.setWaiting(WaitingType.WAITING_TYPE_WEB_WAIT, lock, true, reason);
@@ -27,7 +29,9 @@ export function followWebView(
     [WebCall.STOP_LOADING]: () => wait(false, 'Webview stop loading'),
     [WebCall.PREPARE]: (_type, _web, record: WebViewRecord) => overlay.switch(record),
     [WebCall.SHOW_TIME_IS_OVER]: () => web.close(WebViewSwitch.SLIDE),
+    [WebCall.OPENED]: () => muting.set('web', true),
     [WebCall.CLOSED]: () => {
+      muting.set('web', false);
       wait(false, 'Webview closed');
       overlay.switch();
       // The player may have paid in; a table's dialog may wait for just that.

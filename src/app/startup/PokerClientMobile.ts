@@ -17,7 +17,6 @@ import { NotificationPriority } from '../../net/connection/NotificationPriority'
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { phoneContainer } from '../../services/containers';
-import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { Composite } from '../../shell/notices/Composite';
@@ -39,10 +38,9 @@ import { followBrowserBack } from '../root/followBrowserBack';
 import { followEscape } from '../root/followEscape';
 import { followWebView } from '../root/followWebView';
 import { MobileApplication } from '../root/MobileApplication';
-import { muteInBackground } from '../root/muteInBackground';
+import { Muting } from '../root/Muting';
 import { NoticeRouter } from '../root/NoticeRouter';
 import { PageRouter } from '../root/PageRouter';
-import { TableCall } from '../root/TableCall';
 import { screens } from '../screens';
 import { createServices } from './createServices';
 import { firstServer } from './firstServer';
@@ -59,6 +57,7 @@ const MONEY_SETTINGS = ['displayMoneyInWallet', 'displayMoneyOneWallet'];
 /** The client of phones, tablets and browsers: its stage, its application, and what ties them to the page. */
 export abstract class PokerClientMobile extends PokerClientBase {
   private readonly _safeArea = new SafeArea();
+  private readonly _muting = new Muting();
   private _navigator!: NavigatorMobile;
   private _web!: FullscreenWebView;
   private _application: MobileApplication | undefined;
@@ -136,7 +135,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     this.drawLayout();
     const router = new PageRouter(application);
     const notices = new NoticeRouter(application, router);
-    followWebView(this._web, overlay, application);
+    followWebView(this._web, overlay, application, this._muting);
     bindEmoticons();
     application.refreshAppName();
     application.addEvent(SimpleCall.INIT, () => this.startApplication(application, router, notices));
@@ -188,11 +187,9 @@ export abstract class PokerClientMobile extends PokerClientBase {
     else followBrowserBack(back, router, this._web);
     followEscape(back, application, router);
     router.start();
-    muteInBackground();
+    this._muting.followActivity();
     checkLine();
     notices.start();
-    new TableCall(application, notices).start();
-    NetworkServices.waitingTables.start();
     this.setUpFullScreen();
     if (AppInfo.debugLaunch) followDebugKeys(application, back);
     this.tellContainerOnce();

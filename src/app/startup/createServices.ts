@@ -28,7 +28,6 @@ import { LobbyPlayer } from '../../sessions/lobby/player/LobbyPlayer';
 import { HistoryManager } from '../../sessions/table/history/HistoryManager';
 import { GameDetails } from '../../sessions/table/state/GameDetails';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
-import { WaitingTables } from '../../sessions/table/WaitingTables';
 import { TournamentNetwork } from '../../sessions/tournament/TournamentNetwork';
 import { WindfallNetwork } from '../../sessions/tournament/WindfallNetwork';
 
@@ -61,7 +60,6 @@ export function createServices(url: string | UrlService, logs: LogsService): voi
     awards: new AwardsManager(),
     support: new SupportService(logs),
     actionTimerService: new ActionTimerService(),
-    waitingTables: new WaitingTables(),
   });
 
   PokerSocketConnection.tokens.fill(session);

@@ -2,12 +2,15 @@
 import { expect, test, vi } from 'vitest';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { AppInfo } from '../../core/environment/AppInfo';
-import { muteInBackground } from './muteInBackground';
+import { Muting } from './Muting';
 
-test('in a container the client is silent in the background', () => {
+test('in a container the client is silent in the background, and stays so behind a web page', () => {
   vi.spyOn(console, 'log').mockReturnValue();
   AppInfo.isContainer3D = true;
-  muteInBackground();
+  const muting = new Muting();
+  muting.followActivity();
   const after = (type: string) => (document.dispatchEvent(new Event(type)), AudioPlayer.mute);
   expect(['pause', 'resume'].map(after)).toEqual([true, false]);
+  muting.set('web', true);
+  expect(['pause', 'resume'].map(after)).toEqual([true, true]);
 });
