@@ -8,7 +8,7 @@ let trace: string[] = [];
 beforeEach(() => {
   trace = [];
   globalThis.preloadTrace = message => void trace.push(message.split('\n')[0]!);
-  vi.stubGlobal('PAGE_BUILD', { version: '69.0.196', data: { siteId: 'site' } });
+  vi.stubGlobal('PAGE_BUILD', { version: '69.0.196' });
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'error').mockReturnValue();
 });
@@ -45,11 +45,7 @@ test('files load one after another; only an optional one may fail', () => {
   SourceLoader.requireFiles(LIST, complete);
   expect(refused).toHaveLength(1);
   expect(complete).toHaveBeenCalledOnce();
-  expect(document.body.textContent).toMatch(/Please check connection ?Retry/);
-
-  localStorage.setItem('site/mobile/client/@locale', 'es');
-  SourceLoader.requireFiles(LIST, complete);
-  expect(document.body.textContent).toMatch(/Revisa tu conexión ?Reintentar/);
+  expect(document.body.textContent).toContain('Please check connection');
 });
 
 test('the launch is tried again until the client is there', () => {
@@ -139,30 +135,6 @@ test.each([
   expect(stored.size).toBe(Number(expected));
 });
 
-test('after updates that came with push messages, and no page, the last client starts without a network', async () => {
-  const files: Record<string, string[]> = {
-    'site-1': ['index.htm', 'app.js?version=1'],
-    'site-2': ['index.htm'],
-    'site-3': ['index.htm'],
-  };
-  const open = async (name: string) => ({
-    keys: async () => files[name]!.map(file => ({ url: FOLDER + file })),
-    match: async ({ url }: Request) => files[name]!.some(file => url === FOLDER + file) && new Response(name),
-  });
-  const caches = {
-    open,
-    keys: async () => Object.keys(files),
-    delete: (name: string) => delete files[name],
-    match: async (request: Request) => (await open(Object.keys(files)[0]!)).match(request),
-  };
-  const offline = () => Promise.reject(new TypeError('offline'));
-  const shell = new ShellCache('site-3', caches as unknown as CacheStorage, offline, FOLDER);
-  await shell.removeOthers('site-');
-  expect(Object.keys(files)).toEqual(['site-1', 'site-3']);
-  const page = { url: `${FOLDER}index.htm`, mode: 'navigate' } as Request;
-  expect(await (await shell.networkFirst(page)).text()).toBe('site-1');
-});
-
 test('the network answers first, the cache when there is none', async () => {
   const { shell, stored, fetch } = openShell();
   const request = new Request(`${FOLDER}app.js`);
@@ -172,21 +144,6 @@ test('the network answers first, the cache when there is none', async () => {
   await vi.waitFor(() => expect(stored.size).toBe(1));
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   expect((await shell.networkFirst(new Request('https://a/other'))).type).toBe('error');
-
-  // A system without a network says so: what can't have changed isn't asked for, and leaves no error in the console.
-  vi.stubGlobal('navigator', { onLine: false });
-  for (const [address, asked] of [
-    ['assets/main-1.js', 0],
-    ['resources/a.png?version=0123456789ab', 0],
-    ['app.js', 1],
-  ] as const) {
-    const file = new Request(FOLDER + address);
-    stored.set(file.url, new Response('old'));
-    fetch.mockClear();
-    expect(await (await shell.networkFirst(file)).text()).toBe('old');
-    expect(fetch).toHaveBeenCalledTimes(asked);
-  }
-  vi.unstubAllGlobals();
 });
 
 test('a picture of the storage can be shown, but not opened as a page', async () => {

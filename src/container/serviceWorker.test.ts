@@ -15,8 +15,6 @@ async function startWorker(addresses: string[] = [], cacheNames: string[] = [], 
     if (address === 'index.htm') throw new TypeError('offline');
     done.push(`add ${address}`);
   };
-  const keys = async () => [`${SCOPE}app.js?version=2_0_1`, `${SCOPE}account`].map(url => ({ url }));
-  const remove = ({ url }: Request) => done.push(`remove ${url}`);
   const scope = {
     PAGE_BUILD: { version: '2.0.1', data: { siteId: 'site', firebaseConfig } },
     registration: {
@@ -38,7 +36,7 @@ async function startWorker(addresses: string[] = [], cacheNames: string[] = [], 
       openWindow: async (address: string) => done.push(`open ${address}`),
     },
     caches: {
-      open: async (name: string) => (done.push(`cache ${name}`), { add, keys, delete: remove }),
+      open: async (name: string) => (done.push(`cache ${name}`), { add }),
       keys: async () => cacheNames,
       delete: (name: string) => done.push(`delete ${name}`),
     },
@@ -67,7 +65,7 @@ const CLICK = { type: 'MSG_ID', notification: { id: 7, background: true }, click
 beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a new worker stores what it can of the shell, and keeps of older ones what the last had of the client', async () => {
+test('a new worker stores what it can of the shell, and deletes the older ones', async () => {
   const { done, raise } = await startWorker([], ['site-1.9.9', 'site-2.0.0', 'site-2.0.1', 'casino-1']);
   await raise('install');
   expect(done.splice(0).slice(0, 4)).toEqual([
@@ -77,8 +75,7 @@ test('a new worker stores what it can of the shell, and keeps of older ones what
     'add page.js?version=2.0.1',
   ]);
   await raise('activate');
-  const cleaned = ['site-2.0.0', 'site-2.0.1'].flatMap(name => [`cache ${name}`, `remove ${SCOPE}account`]);
-  expect(done).toEqual(['claim', 'cache site-2.0.0', 'delete site-1.9.9', ...cleaned]);
+  expect(done).toEqual(['claim', 'delete site-1.9.9', 'delete site-2.0.0']);
 });
 
 test("a click on a notification goes to the client's first window, and closing one is told too", async () => {

@@ -1,4 +1,3 @@
-import { offerRetry, startLanguage } from '../core/container/offerRetry';
 import { ContainerMarkers } from '../core/environment/buildMarkers';
 
 /** Writes a line that the client's log takes over later. */
@@ -18,19 +17,11 @@ export const inContainerShell = userAgent.includes(ContainerMarkers.PHONE_BRIDGE
 /** Whether the page still has to load what the container is built on. */
 export const lacksFramework = () => !(PAGE_BUILD.containerFramework.global in globalThis);
 
-const LOAD_FAILURE: Partial<Record<string, string>> = {
-  es: 'No se pudo cargar <br> Revisa tu conexión',
-  pt: 'Não foi possível carregar <br> Verifique sua conexão',
-};
-
 /** Without this file there is no client. */
 export function showLoadFailure(): void {
   document.getElementById('launcher')?.remove();
-  const place = document.getElementById('errorMessage');
-  if (!place) return;
-  const language = startLanguage(PAGE_BUILD.data.siteId);
-  place.innerHTML = LOAD_FAILURE[language] ?? 'Loading failed <br> Please check connection';
-  offerRetry(place, language);
+  const message = document.getElementById('errorMessage');
+  if (message) message.innerHTML = 'Loading failed <br> Please check connection';
 }
 
 /** Adds a script that runs in the order of its adding, each under the client's version. */

@@ -5,7 +5,6 @@ import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { GATracker } from '../../core/analytics/GATracker';
 import { ContainerCall } from '../../core/container/ContainerCall';
-import { offerRetry, startLanguage } from '../../core/container/offerRetry';
 import { CrossTimeTracer } from '../../core/container/CrossTimeTracer';
 import { VersionUtils } from '../../core/container/VersionUtils';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -32,7 +31,6 @@ import { FormatsCore } from '../../format/FormatsCore';
 import { Lang } from '../../format/locale/Lang';
 import type { BuilderClass } from '../../framework/builder/BuilderLibraryShell';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
-import { lineWaits } from '../../net/connection/lineWaits';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { SessionResult } from '../../services/session/SessionResult';
@@ -52,8 +50,6 @@ type StartState = 'created' | 'initCore' | 'loading' | 'initApp' | 'active' | 'f
 const TRACE = 'init';
 /** A failure that came at once would look as if nothing had been tried. */
 const LEAST_RECONNECT_TIME = 1000;
-/** A device that hears of its line is quicker. */
-const RETRY_MS = 10_000;
 
 /** Glyphs are drawn once and kept, so texts must wait for their fonts; one that can't be had keeps nobody out. */
 const loadFonts = () => Promise.allSettled(Array.from(document.fonts, font => font.load()));
@@ -73,7 +69,6 @@ export abstract class PokerClientBase {
   private _launcher: PokerLauncher | undefined;
   /** What the last check of the server gave. */
   private _connection: SessionResult | undefined;
-  private _retry: Delay | undefined;
 
   constructor() {
     // The page traced what came before this log; its later lines come here.
@@ -89,8 +84,6 @@ export abstract class PokerClientBase {
           this,
         );
         this.applicationPrepareFailed('Application initialization fail!');
-        const place = document.getElementById('errorMessage');
-        if (place) offerRetry(place, startLanguage(globalThis.BuildData.siteId));
       });
     };
   }
@@ -289,22 +282,12 @@ export abstract class PokerClientBase {
       if (this._state !== 'loading') return;
       this._launcher?.setState(PokerLauncherState.FAIL_CONNECTION);
       this._launcher?.failToConnect(result);
-      this._retry?.destructor();
-      this._retry = Delay.wait(RETRY_MS, this.retryAlone, this, null, lineWaits);
-      lineWaits.push(this._retry);
     } else if (this.followUpdate(result)) {
       // The page is on its way out: the packs must not open the application meanwhile.
       this._connection = undefined;
     } else {
       this.validateLoadingStatus();
     }
-  }
-
-  /** Tables may wait for who has reloaded on a dead line. An address that he is typing stays. */
-  private retryAlone(): void {
-    const { params, interaction } = this._launcher ?? {};
-    if (this._state !== 'loading' || params?.['state'] !== PokerLauncherState.FAIL_CONNECTION) return;
-    if (!interaction?.isDialogOpened()) void this.validateConnectionUrl();
   }
 
   /** Reloads the page for a newer client, once. */
