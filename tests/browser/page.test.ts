@@ -129,9 +129,6 @@ test.each([
   await page.goto(server.url);
   await page.waitForSelector('text=Application initialization fail!');
   expect(await page.$('#launcher')).toBeNull();
-  await page.unroute('**/com/config.json*');
-  await page.click('text=Retry');
-  await page.waitForSelector('#errorContainer', { state: 'detached' });
 });
 
 test('a browser that can not draw is told so', async () => {

@@ -69,10 +69,10 @@ export async function buyChips(player: Player, amount?: number): Promise<void> {
   await player.until('chips to be bought', () => player.wire.sent('<BuyChips').length > bought);
 }
 
-/** The page is loaded anew, and the player returns to the table. */
+/** Loads the page anew. The running game leads back to its table by itself. */
 export async function reload(player: Player): Promise<void> {
   await player.open();
-  await player.tap('#miniTable');
+  await player.see('#seatsBuilder');
   await player.gone('#homeCash');
 }
 

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { giveBonus } from '../../practice/promotions/bonuses';
 import { earn } from '../../practice/promotions/levels';
-import { atTable, awaitTurn, holdHands, playTurn, sitDown } from './atTable';
+import { atTable, holdHands, playTurn, sitDown, tableOf } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { APPLICATION, accountOf, atRest, openMenu } from './logIn';
@@ -86,7 +86,7 @@ journey(
 );
 
 journey(
-  'a reveal makes way for the hand that waits for the player, and comes when there is time',
+  'a reveal waits for the lobby, and ends when the player comes to a table',
   async player => {
     const { practice, page } = player;
     const account = accountOf(player);
@@ -106,13 +106,11 @@ journey(
     await atRest(player, '#balanceInfo');
     await tapBonuses(player);
     await player.until('the reveal', covered);
+    practice.switches.sendFrame(tableOf(player).openingXml(), { place: 'lobby' });
+    await player.until('the table', async () => !(await covered()));
     deal();
-    await player.until('the lobby', async () => !(await covered()));
-    expect(await player.sees('#userAvatar')).toBe(false);
-    await player.tap('#miniTable');
-    await awaitTurn(player);
     await playTurn(player, 'call');
-    expect(account.rewards.unseen.size).toBe(2);
+    expect(await player.sees('#userAvatar')).toBe(false);
   },
   { ...atTable({ seats: 2, house: { 1: 20_00 }, scripts: [{ button: 0 }] }, 900_000), upright: true },
 );

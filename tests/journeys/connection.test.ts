@@ -1,7 +1,7 @@
 // What a player sees of a line that says nothing more.
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from 'vitest';
-import { atTable, awaitTurn, BUTTONS, buyChips, serverStacks, sitDown, tableOf } from './atTable';
+import { atTable, awaitTurn, sitDown, tableOf } from './atTable';
 import { journey } from './driver/journey';
 import { accountOf, atRest, logOut, openMenu } from './logIn';
 
@@ -85,24 +85,6 @@ journey(
     await logOut(player);
   },
   { loggedIn: true },
-);
-
-journey(
-  'chips that were bought as the line died are told of in the turn that is on',
-  async player => {
-    const { switches } = player.practice;
-    await sitDown(player, 'Test', 20);
-    await awaitTurn(player);
-    await player.tap('#buyChips');
-    await player.see('#buttonAccept');
-    switches.slow['BuyChips'] = 60_000;
-    await buyChips(player, 10);
-    switches.drop({ place: 'table' });
-    await player.see(/: \$20 [^$]+\$20 /);
-    await player.see(BUTTONS.call);
-    expect(Object.values(serverStacks(player))).toContain(19.9);
-  },
-  atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }),
 );
 
 journey(

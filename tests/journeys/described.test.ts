@@ -21,9 +21,6 @@ journey(
     await player.see('#amount $40');
     await player.type('#amount #input', '300');
     await player.press('Enter');
-    // What the slider has made of it waits to be typed over.
-    await player.see('#amount 200');
-    await player.press('Escape');
     await player.see('#amount $200');
   },
   { gallery: 'described-controls' },

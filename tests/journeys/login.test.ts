@@ -110,7 +110,7 @@ journey('the password is remembered for its own server, until the tick is taken 
   await player.open();
   await atRest(player, '#inputPass');
   await player.tap('#buttonLogin');
-  await player.see('STR_LOGIN_TYPE_PASSWORD');
+  await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
   // On a computer one types on without a click.
   await player.page.keyboard.type(player.practice.player.password);
   await player.press('Enter');

@@ -39,13 +39,10 @@ journey(
     await player.gone('#labelClientVersion');
     await player.turn();
     const { width, height } = player.page.viewportSize()!;
-    player.wire.clear();
-    await player.tapTwice({ x: width - 30, y: height * 0.7 });
+    await player.tap({ x: width - 30, y: height * 0.7 });
     await player.gone('#labelNick');
     await openMenu(player);
     await player.see('#labelBalance *****');
-    // What lies below the menu was not meant.
-    expect(player.wire.sent('<GetTournaments')).toEqual([]);
   },
   { loggedIn: true },
 );

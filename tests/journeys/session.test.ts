@@ -92,9 +92,8 @@ journey(
       await seeStacks(player, serverStacks(player));
     }
 
-    // Who taps twice means it once.
-    await player.tapTwice('#buttonOpen');
-    await player.tapTwice('#gameSettingSitOut');
+    await player.tap('#buttonOpen');
+    await player.tap('#gameSettingSitOut');
     await player.sent('<SitOut');
     await player.tap('#buttonOpen');
     await player.see('#seatsBuilder STR_SEAT_OUT');

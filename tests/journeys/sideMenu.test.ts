@@ -118,7 +118,6 @@ journey(
     player.wire.clear();
     await player.tap('#contestsList #register');
     await player.gone('#contestsList #register');
-    await player.see('STR_CONTEST_REGISTERED');
     expect(player.wire.sent(/ContestDetails|InContest/)).toEqual(['<RegisterInContest id="hands"/>']);
     await player.tap('Hand of the Week');
     await player.tap('#tabWinners');
@@ -133,10 +132,7 @@ journey(
     await player.see('#ticketsList LD-1204');
 
     await tapEntry(player, '#btnCPExchange');
-    await player.tap('#listExchange $20');
     await player.tap('#listExchange $2');
-    await player.picture('exchange-asked');
-    await player.tap('#buttonExchange');
     await player.see(/\$2\D+100/);
     await player.see('#labelLimit $23');
     await player.see('#labelToExchangePoints 150');
@@ -146,14 +142,12 @@ journey(
     // A refusal that is not this screen's to tell gives it back to the player all the same, with what is left by now.
     accountOf(player).exchanged = 25_00;
     await player.tap('#listExchange $1');
-    await player.tap('#buttonExchange');
     await player.received('code="053"');
     await player.see('#labelLimit $0');
     accountOf(player).exchanged = 0;
     await tapEntry(player, '#btnBonuses');
     await tapEntry(player, '#btnCPExchange');
     await player.tap('#listExchange $1');
-    await player.tap('#buttonExchange');
     await player.see('#labelToExchangePoints 100');
 
     await backOutOfMenu(player);

@@ -10,6 +10,7 @@ import {
   comeTo,
   holdHands,
   playTurn,
+  reload,
   readSeats,
   sitDown,
   tableOf,
@@ -89,9 +90,7 @@ journey(
     await player.gone('#userAvatar');
     await playTurn(player, 'call');
 
-    await player.open();
-    await atRest(player, '#homeCash');
-    await player.tap('#miniTable');
+    await reload(player);
     await awaitTurn(player);
     await player.see('#handStrengthLabel Hand hidden');
     expect(await player.page.evaluate(HIDES_CARDS)).toBe(true);
@@ -215,10 +214,8 @@ journey(
       );
     };
     const chosen = await readSwitches();
-    await player.open();
-    await atRest(player, '#homeCash');
-    await openMenu(player);
-    await tapEntry(player, '#btnGameSettings');
+    await reload(player);
+    await openSettings();
     expect(await readSwitches()).toEqual(chosen);
   },
   {

@@ -23,14 +23,13 @@ journey(
       [anna, 'angry', 'player', 0],
     ] as const;
     for (const [round, [sender, smile, name, seat]] of rounds.entries()) {
-      // Who taps twice means it once.
-      await sender.tapTwice('#buttonEmojis');
+      await sender.tap('#buttonEmojis');
       await sender.picture('smiles');
       await sender.tap(`#${smile}`);
       for (const hears of hearsOf) await hears(`skeletonName=${smile}`);
       await sender.gone(`#interaction #${smile}`);
 
-      await sender.tapTwice('#buttonThrow');
+      await sender.tap('#buttonThrow');
       await sender.drag('#tomato', { dx: 20 });
       await sender.picture('things to throw');
       expect(sender.wire.sent('<Throw')).toEqual([]);

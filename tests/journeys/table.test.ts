@@ -9,6 +9,7 @@ import {
   cardsOn,
   holdHands,
   playTurn,
+  reload,
   seeStacks,
   serverStacks,
   sitDown,
@@ -141,13 +142,8 @@ journey(
       expect([await cardsOn(player, 'seatsBuilder'), await cardsOn(player, 'dealerCards')]).toEqual([4, 3]);
     };
     await standsOnTheFlop();
-    await player.open();
-    await player.tap('#miniTable');
-    await player.gone('#homeCash');
+    await reload(player);
     await standsOnTheFlop();
-    // Where the table had come forward by itself, the tap has opened the options over its buttons.
-    if (await player.sees('#sessionOptions')) await player.tap('#skinLogo');
-    await player.gone('#sessionOptions');
     await player.picture('after the reload');
     expect(await playTurn(player, 'call')).toBe('<Call amount="0.7"/>');
 

@@ -13,8 +13,7 @@ journey(
   'chips are bought for what may be bought, and for nothing else',
   async player => {
     await player.tap('Buy');
-    // On a computer the cursor stands in the amount, which then has no sign.
-    await player.see(/^\$?200$/);
+    await player.see('$200');
     await player.see(/^0:\d\d$/);
     await player.picture('buy chips');
     await player.tap('Max $400');

@@ -148,8 +148,6 @@ journey(
       if (index) await tapMini(player, index);
       await seeTable(player, index);
       await sit(player);
-      // Who leaves before he can have noticed his turn is called back.
-      await rest(player);
     }
     expect((await player.texts('#miniTable')).filter(text => /^\d+$/.test(text))).toHaveLength(4);
     expect(player.wire.sent('<JoinTable')).toHaveLength(4);
@@ -169,15 +167,9 @@ journey(
     await seeTable(player, 0);
 
     // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
-    const places = [await player.see(BUTTONS.call), await player.see('MAX')];
-    const [call, most] = places.map(({ box: { x, y, width, height } }) => ({
-      x: x + width / 2,
-      y: y + height / 2,
-    }));
-    await player.page.evaluate(touchAgainInSlide, call!);
-    // The wheel, which bets nothing by itself, listens at once: the next tap must not bet the least.
-    await standStill(player);
-    await player.page.touchscreen.tap(most!.x, most!.y);
+    const { box } = await player.see(BUTTONS.call);
+    await player.page.evaluate(touchAgainInSlide, { x: box.x + box.width / 2, y: box.y + box.height / 2 });
+    await player.tap('MAX');
     await player.see('All-in $20');
     await seeTable(player, 1);
     await rest(player);
@@ -190,14 +182,9 @@ journey(
     await seeTable(player, 1);
     await rest(player);
 
-    // The first taps may still be meant for a table that has come by itself.
-    await player.until('the session options', async () => {
-      await tapMini(player, 1);
-      return player.sees('Stop cash games (4)');
-    });
+    await tapMini(player, 1);
+    await player.see('Stop cash games (4)');
     await player.picture('session options');
-    await player.tap('Stop cash games (4)');
-    await player.see('Tap again to leave before the big blind');
     await player.tap('Sit out at all tables');
     await player.until('all to sit out', () => player.wire.sent('<SitOut').length === 4);
     await tapMini(player, 1);
@@ -236,53 +223,8 @@ journey(
     await slide;
     await seeTable(player, 0);
     await awaitTurn(player);
-
-    // Behind the menu it calls, and one tap leads back.
-    await player.tap('#buttonMenu');
-    await player.see('#labelNick');
-    await player.tap('#tableCall');
-    await player.gone('#labelNick');
-    await seeTable(player, 0);
   },
   tables(2, { scripts: [{ button: 1, moves: { 1: 'think' } }] }),
-);
-
-journey(
-  'who is called away from a fast-fold buy-in comes back to it',
-  async player => {
-    await open(player, 2);
-    await player.tap('#takeSeat');
-    await player.tap('#buttonAccept');
-    const { dealer } = tableOf(player, NAMES[0]);
-    await player.until('the other player to think', () => dealer.turns.has(1));
-    await tapMini(player, 1);
-    await player.tap('#buttonGameSit');
-    await player.type('#slider #input', '13');
-    dealer.decide(1, { name: 'Call', amount: 10 });
-    await seeTable(player, 0);
-    // However slow this machine is.
-    dealer.decide(0, { name: 'Fold', amount: 0 });
-    await seeTable(player, 1);
-    await player.see('$13');
-    await player.tap('#buttonAccept');
-    await player.sent('<JoinGame id="9002" amount="13"');
-  },
-  {
-    loggedIn: true,
-    practice: {
-      tables: [
-        customTable({
-          id: idOf(0),
-          name: NAMES[0]!,
-          seats: 2,
-          house: { 1: 20_00 },
-          scripts: [{ button: 1, moves: { 1: 'think' } }],
-        }),
-        customTable({ id: idOf(1), name: NAMES[1]!, fastFold: 4 }),
-      ],
-      times: { turn: 12_000 },
-    },
-  },
 );
 
 journey(

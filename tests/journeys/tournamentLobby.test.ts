@@ -190,7 +190,7 @@ journey(
     await player.see('#errorMessage');
     expect(player.wire.sent('<RegisterTournamentPlayer')).toHaveLength(1);
     await player.picture('password');
-    await player.page.keyboard.type('a"<b');
+    await player.type('#inputPass', 'a"<b');
     await confirm(player);
     await player.see('#buttonUnregister');
   },
@@ -225,7 +225,7 @@ journey(
     await player.sent('<UnRegisterTournamentPlayer');
     switches.drop();
     switches.silent = false;
-    await player.see('STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY', 30_000);
+    await player.until('no game', () => games(0));
     await player.tap('#btnPrizes');
     await player.see('×100');
     await player.tap('#btnWinners');

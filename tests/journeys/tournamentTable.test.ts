@@ -70,7 +70,7 @@ journey(
     );
     await player.gone('#rematchQuestion');
     // The new table is in front before anything happens there, and nothing invites to it any more.
-    await player.see(/\(person\) \S*\d\S* \w+ 2/);
+    await player.see(/\(person\) 2\/2/);
     await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
@@ -81,13 +81,14 @@ journey(
 );
 
 journey(
-  'who wants no rematch is shown the way out of the table',
+  'a player who wants no rematch leaves through the menu, and sees the tournament',
   async player => {
     await start(player);
     await playTurn(player, 'call');
     await player.see('#rematchQuestion', 60_000);
     await player.tap('No, thanks');
-    await player.tap('Leave table');
+    await player.tap('#buttonMenu');
+    await player.tap('#btnLeaveTable');
     await player.see('#mainInfo $10');
     expect(await player.sees('#miniTable')).toBe(false);
   },

@@ -2,7 +2,6 @@
 import { GAMES } from '../../practice/rules/GameRules';
 import { atTable, comeTo, tell, tellState } from './atTable';
 import { journey } from './driver/journey';
-import { atRest } from './logIn';
 
 const act = (seat: number, action: string) => `<PlayerAction seat="${seat}"><${action}/></PlayerAction>`;
 const bombPot = (time: number) => `<BombPotChange amount="3" animationTimeout="${time}"/>`;
@@ -11,9 +10,7 @@ journey(
   'a full table with a password is watched from its waiting list, through bomb pots',
   async player => {
     await comeTo(player);
-    // Without a click: the question came with the page.
-    await atRest(player, '#inputPass');
-    await player.page.keyboard.type('secret');
+    await player.type('#inputPass', 'secret');
     await player.press('Enter');
     await player.gone('#inputPass');
     await player.tap('#buttonGameGroup');

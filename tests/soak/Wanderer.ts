@@ -39,6 +39,11 @@ export class Wanderer {
     return this.page instanceof TablesPage ? this.page : undefined;
   }
 
+  /** The table that the tables page shows. */
+  get shown(): HubTable | undefined {
+    return this.tables?.['_deck']?.shown?.network;
+  }
+
   /** The game in front, if it is there to be touched. */
   get game(): DrawnTable | undefined {
     const { application } = this.client;
@@ -122,7 +127,7 @@ export class Wanderer {
     if (!menu.opened || !this.isFree) return false;
     await this.touch(menu);
     // Another table may have slid in by now.
-    const { tournamentId } = this.tables?.shown ?? {};
+    const { tournamentId } = this.shown ?? {};
     if (action === PokerActions.MB_LEAVE_TABLE && tournamentId) this.left.add(tournamentId);
     if (menu.opened) menu.choose(action);
     return true;
@@ -141,7 +146,7 @@ export class Wanderer {
     if (chosen === InteractionIds.ACTION_LOGOUT) this.isIn = false;
     await this.touch(question);
     // Who no longer waits for the line of a tournament's table closes it.
-    const { connected, tournamentId } = this.tables?.shown ?? {};
+    const { connected, tournamentId } = this.shown ?? {};
     if (id === InteractionIds.DIALOG_CONNECTION && !connected && tournamentId) this.left.add(tournamentId);
     layer.answer(question, chosen);
     return true;

@@ -169,7 +169,7 @@ async function choose(client: BlindClient, player: Wanderer): Promise<void> {
   client.note(`— chooses ${chosen}`);
   for (const seconds of [2, 8]) {
     await client.pass(seconds * SECOND);
-    const shown = player.tables?.shown?.tableId;
+    const shown = player.shown?.tableId;
     if (shown !== chosen) throw new Error(`The player has chosen ${chosen}, and sees ${shown}`);
   }
 }

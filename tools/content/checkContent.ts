@@ -15,12 +15,7 @@ const NAMED_BY_CODE: readonly [Kind, RegExp, RegExp?][] = [
 ];
 
 /** No texts of their own: the worked example of a key without plural forms, and stems that a formatter completes. */
-export const NO_KEYS: readonly string[] = [
-  'STR_ALERT_TOOK',
-  'STR_WITHOUT_FORMS',
-  'STR_MESSAGE_PLAYER_TAKES',
-  'STR_MESSAGE_YOU_TAKE',
-];
+export const NO_KEYS: readonly string[] = ['STR_ALERT_TOOK', 'STR_WITHOUT_FORMS', 'STR_MESSAGE_PLAYER_TAKES'];
 
 function checkSettings(content: Content): void {
   for (const { tag } of content.list('settingi', 'interaction/*')) {
