@@ -44,7 +44,6 @@ const wallets = {
   ),
   walletResetIcon: stateIcon('arrow-counter-clockwise-bold', 'square', 36),
   exchangeCellFon: card(),
-  exchangeCellChosen: card('$mintTint', '$mint'),
   exchangeCellIcon: draw(
     64,
     64,

@@ -24,7 +24,7 @@ export class SubScreenReport extends SystemSubScreen {
   private readonly _whileSending = new Subscriptions(this);
 
   protected override prepareForShow(): void {
-    if (this._isNewVisit) this.description.text = '';
+    this.description.text = '';
     if (NetworkServices.support.isWaitingForLogSending) {
       this.notify(NotificationState.INFO, SENDING);
       this.awaitOutcome();
@@ -33,14 +33,8 @@ export class SubScreenReport extends SystemSubScreen {
     this.recipient.visible = AppSettings.boolean(DebugSettings.USE_LOGS_RECIPIENT);
   }
 
-  override invite(): void {
-    this.description.invite();
-  }
-
   protected override prepareForHide(): void {
     this._whileSending.clear();
-    // It is on its way, and not to be sent twice.
-    if (NetworkServices.support.isWaitingForLogSending) this.description.text = '';
   }
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {

@@ -55,7 +55,6 @@ export class SubScreenStage {
     this.fit();
     this._area.vPosition = 0;
     Object.assign(content, { visible: true, alpha: 0, y: -RISE });
-    this._shown?.screen.invite();
     // Its lists may be filled while it rises.
     this._animation = gsap
       .timeline({ onComplete: () => this.fit() })
@@ -74,7 +73,6 @@ export class SubScreenStage {
     const [axis, extent] = deep ? (['x', 'width'] as const) : (['y', 'height'] as const);
     const offset = direction * Math.max((direction > 0 ? old : content)[extent], area[extent]);
     Object.assign(content, { visible: true, alpha: 1, y: deep ? scrolled : 0, [axis]: offset });
-    this._shown?.screen.invite();
     const onComplete = () => {
       this.park(old);
       content.y = area.vPosition = 0;

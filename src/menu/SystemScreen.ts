@@ -12,7 +12,7 @@ import { AppSettings } from '../core/settings/AppSettings';
 import { PokerSettings } from '../core/settings/PokerSettings';
 import { RootIdentifiers } from '../data/dataRoots';
 import type { DataWatcher } from '../data/DataWatcher';
-import { DOUBLE_TAP, letTapPass } from '../display/input/letTapPass';
+import { letTapPass } from '../display/input/letTapPass';
 import type { ActionData } from '../display/objects/ActionSupport';
 import { InteractiveContainer } from '../display/objects/InteractiveContainer';
 import { MouseCall } from '../display/objects/MouseCall';
@@ -38,22 +38,13 @@ import { SubScreenStage } from './SubScreenStage';
 import { trackAction } from './trackAction';
 
 const LAYOUT = 'SystemScreenLayout';
-/** What the player has begun there would be lost: while he is busy with it, it holds him. */
-const FORMS: readonly (string | undefined)[] = [
-  SystemSubScreens.AVATARS,
-  SystemSubScreens.BUYIN,
-  SystemSubScreens.CP_EXCHANGE,
-  SystemSubScreens.CREATE_PRIVATE_TABLE,
-  SystemSubScreens.PROMO_CODE,
-  SystemSubScreens.REPORT,
-];
 /** The layers of the application that stay above the menu. */
 const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 1);
 
 const fade = (target: Container, alpha: number, duration: number) =>
   gsap.to(target, { alpha, duration, ease: 'none', overwrite: true });
 
-/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action", "switch" and "change". */
+/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action" and "switch". */
 export class SystemScreen extends BuilderQVComponent implements ISystemScreen, IMenu {
   application!: IApplication;
   readonly temporary = false;
@@ -78,14 +69,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   get opened(): boolean {
     return this._opened;
-  }
-
-  get alone(): boolean {
-    return this._opened && !this._subScreens.shownId;
-  }
-
-  get idle(): boolean {
-    return this._opened && !FORMS.includes(this._subScreens.shownId);
   }
 
   /** It lives as long as the application. */
@@ -152,7 +135,6 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (this._locked || !this._opened) return;
     const { menuPanel, shade } = this;
     this._opened = this.clickable = false;
-    this.callEvent(SimpleCall.CHANGE);
     this.clearDataWatchers();
     this._watchers.clear();
     this._whileOpened.clear();
@@ -252,11 +234,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._closing?.kill();
     this._subScreens.reset();
     this._opened = this.visible = this.clickable = true;
-    this.callEvent(SimpleCall.CHANGE);
     Resolution.back.add(this);
     const logOut = this.element('btnLogout', Button);
     // It comes to lie where the menu's button was.
-    if (logOut) letTapPass(logOut, DOUBLE_TAP);
+    if (logOut) letTapPass(logOut);
     if (this.parent) return;
     application.addChildAt(this, application.children.length - layersAbove(application));
     this.drawLayout();
@@ -289,9 +270,13 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (this.folds) this._fold.collapse();
     fade(this.screenPanel, 1, 0.3);
     if (id === shown) this._subScreens.hide();
-    if (!shown || id === shown) return this._subScreens.show(id, data);
-    const direction = this._entries.placeOf(shown) < this._entries.placeOf(id) ? 1 : -1;
-    return this._subScreens.change(id, data, direction, sideways);
+    if (!shown || id === shown) await this._subScreens.show(id, data);
+    else {
+      const direction = this._entries.placeOf(shown) < this._entries.placeOf(id) ? 1 : -1;
+      await this._subScreens.change(id, data, direction, sideways);
+    }
+    // The second tap of a double tap was meant for the entry, and not for the content that comes.
+    letTapPass(this);
   }
 
   private closeScreen(): void {
@@ -302,7 +287,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._fold.widenAfter(60);
   }
 
-  private chooseScreen(id: string, selected: boolean, entry: object): void {
+  private chooseScreen(id: string, selected: boolean): void {
     const { lobby, hasUnseenBonus } = NetworkServices.networks;
     // Their reveal would cover a running hand.
     const inLobby = this.application.currentPageId !== MobilePages.TABLES;
@@ -310,10 +295,8 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       lobby?.send(request('GetUnseenPromoUsages'));
     if (id === SystemSubScreens.CONTESTS) void lobby?.refreshContests();
     if (this._locked || !this._opened || !(id in subScreens)) return;
-    // The second half of a double tap would take it back, or press what comes in the place of the column.
-    for (const target of [entry, this.screenPanel]) letTapPass(target, DOUBLE_TAP);
-    if (selected) return this.closeScreen();
-    void this.whileLocked(() => this.showScreen(id));
+    if (selected) this.closeScreen();
+    else void this.whileLocked(() => this.showScreen(id));
   }
 
   /** A click beside the column closes the menu. Beside a sub-screen the mouse would promise the same. */
@@ -329,7 +312,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     if (action !== PokerActions.BACK && action !== PokerActions.LOBBY_LOGOUT) trackAction(action, element);
     switch (name) {
       case ACTION_SCREEN:
-        return this.chooseScreen(rest[0] ?? '', selected, element);
+        return this.chooseScreen(rest[0] ?? '', selected);
       case PokerActions.BACK:
         return this.hide();
       case PokerActions.LOBBY_LOGOUT:

@@ -56,8 +56,6 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   protected _application!: IApplication;
   protected _screenData: unknown;
   protected _lobby!: LobbyNetwork;
-  /** Somebody has logged in since the last `show`. Until then a form stays as it was left: a turn may have fetched the player. */
-  protected _isNewVisit = true;
   protected readonly _settingsElements = new Map<string, InteractiveContainer>();
   /** Listeners that end with `hide`. */
   protected readonly _whileShown = new Subscriptions(this);
@@ -76,9 +74,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._whileShown.on(NetworkServices.networks, {
       [LobbyNetworkCall.NEW_LOBBY_NETWORK]: this.eventListenerNewLobbyNetwork,
     });
-    const lastVisit = this._lobby;
     this.eventListenerNewLobbyNetwork();
-    this._isNewVisit = this._lobby !== lastVisit;
     this._screen = content;
     this._owner = owner;
     this._application = application;
@@ -100,9 +96,6 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._screen!.clickable = false;
     this._screen = this._owner = undefined;
   }
-
-  /** The content begins to come: what is there to be written in may take the cursor. */
-  invite(): void {}
 
   override eventWatcherData(watcher: DataWatcher): void {
     this.updateData(watcher.path, watcher.release(true));

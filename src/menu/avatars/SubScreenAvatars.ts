@@ -23,16 +23,13 @@ export class SubScreenAvatars extends SystemSubScreen {
   /** The selectors report every change of their selection, also those that are not the player's. */
   private _preparing = false;
   private _sendDelay: Delay | undefined;
-  /** The latest pick, until its answer: no news of an earlier one may take its mark. */
-  private _picked: string | undefined;
 
   protected override async prepareForShow(): Promise<void> {
     const { avatars } = NetworkServices;
-    this._picked = undefined;
     this.fill();
     this._whileShown.on(avatars, {
       [SimpleCall.REFRESH]: this.fill,
-      [SimpleCall.SELECT]: () => this._picked ?? this.fill(),
+      [SimpleCall.SELECT]: (_type, _avatars, { custom }: AvatarData) => custom && this.fill(),
       [SimpleCall.COMPLETE]: this.upload,
     });
     await avatars.actionGetAvatars(true);
@@ -80,7 +77,6 @@ export class SubScreenAvatars extends SystemSubScreen {
     const avatar = selector.selectedItem as AvatarData | undefined;
     if (!avatar) return;
     other.selectedIndex = -1;
-    this._picked = avatar.id;
     this._sendDelay?.destructor();
     this._sendDelay = Delay.wait(SEND_MS, () => void this.send(avatar.id));
   }
@@ -98,12 +94,10 @@ export class SubScreenAvatars extends SystemSubScreen {
 
   private async send(id: string, dataUrl?: string): Promise<void> {
     const taken = await NetworkServices.avatars.actionSetAvatar(id, dataUrl);
-    const isLatest = (this._picked ?? '') === id;
-    if (isLatest) this._picked = undefined;
     if (!this._active) return;
     if (taken) return this.hideNotice();
     // The picture that others go on seeing.
-    if (isLatest) this.fill();
+    this.fill();
     this.notify(NotificationState.ERROR, '{locale|STR_NETWORK_ERROR}');
   }
 }

@@ -1,7 +1,6 @@
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { SystemSubScreen } from '../SystemSubScreen';
 
 /** What the list of contests and the details of one have in common: both follow the list, the details and the registrations. */
@@ -21,11 +20,7 @@ export abstract class ContestsSubScreen extends SystemSubScreen {
 
   protected override updateData(path: string, value: unknown): void {
     const isRegistration = path.endsWith(`.${DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST}`);
-    const registered = isRegistration
-      ? (value as { registered?: boolean } | undefined)?.registered
-      : undefined;
-    if (registered) this.notify(NotificationState.INFO, '{locale|STR_CONTEST_REGISTERED}');
-    if (registered === false) {
+    if (isRegistration && (value as { registered?: boolean } | undefined)?.registered === false) {
       const text = '{locale|STR_CONTEST_REGISTRATION_FAILD}';
       this._application.notification.showNotification(
         PokerInteraction.QUESTION_ERROR,

@@ -23,7 +23,6 @@ const PRESSED_ALPHA = 0.7;
 export class CPExchangeCell extends skinned(ComplexQVComponent) {
   private readonly _grounds = {
     Fon: picture('', true),
-    Chosen: picture(),
     Icon: picture(),
     Light: picture(),
     Disabled: picture(),
@@ -60,8 +59,7 @@ export class CPExchangeCell extends skinned(ComplexQVComponent) {
     this._whileEnabled.clear();
     this.alpha = 1;
     if (!offer) return;
-    const { enabled, chosen = false, amount, walletId, walletType, limit } = offer;
-    grounds.Chosen.visible = chosen;
+    const { enabled, amount, walletId, walletType, limit } = offer;
     grounds.Icon.visible = grounds.Light.visible = enabled;
     grounds.Disabled.visible = this._reason.visible = !enabled;
     const write = (label: Label, format: string, labelFormat: string) =>
@@ -91,9 +89,9 @@ export class CPExchangeCell extends skinned(ComplexQVComponent) {
 
   override drawLayout(): void {
     const { width, height, _points: points, _info: info, _cash: cash, _reason: reason } = this;
-    const { Fon: ground, Chosen: choice, Icon: icon, Light: light, Disabled: veil } = this._grounds;
+    const { Fon: ground, Icon: icon, Light: light, Disabled: veil } = this._grounds;
     if (!width || !height) return;
-    for (const part of [ground, choice, veil]) part.setSize(width, height);
+    for (const part of [ground, veil]) part.setSize(width, height);
     light.setSize(width, LIGHT_HEIGHT);
     light.y = height - LIGHT_HEIGHT;
     icon.setSize(ICON_SIZE, ICON_SIZE);

@@ -1,23 +1,23 @@
-import { TButton } from '../../controls/buttons/TButton';
 import { Label } from '../../controls/labels/Label';
 import { SmartList } from '../../controls/lists/SmartList';
 import { ComboBox } from '../../controls/popouts/ComboBox';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Lang } from '../../format/locale/Lang';
 import { CurrencyModeTypes } from '../../format/money/CurrencyModeTypes';
+import { ORDER_OPEN } from '../../lobby/OpeningLock';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
-import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { ORDER_TEXTS, type OrderNews, type PlacedOrder } from '../../sessions/LineOrders';
-import { trackServerError } from '../../sessions/lobby/serverErrors';
-import { refusalText } from '../../sessions/refusalText';
+import { NetworkServices } from '../../services/NetworkServices';
+import { answersExchange } from '../../sessions/PaidOrders';
+import { refusalText, type Refusal } from '../../sessions/refusalText';
 import { SystemSubScreen } from '../SystemSubScreen';
 import {
   indexOfChosen,
@@ -33,10 +33,9 @@ const POCKETS: Readonly<Record<string, string>> = {
   BONUS: CurrencyModeTypes.POCKET_BM,
   TOURNAMENT_MONEY: CurrencyModeTypes.POCKET_TM,
 };
-/** The name of the order, and of what is told of it. */
-const EXCHANGE = 'cpExchange';
 /** The errors that are about exchanges; the lobby tells of the others. */
-const OWN_ERRORS = ['042', '043'];
+const isOwnError = (code: string) =>
+  code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
 
 const periodText = (period: string) =>
   Lang.exist(`STR_MENU_PERIOD_${period}`)
@@ -49,22 +48,25 @@ const moneyText = ({ amount, walletId, walletType }: Offer) =>
 const receipt = (offer: Offer) =>
   `{locale|STR_VIP_POINTS_RECEIVED|{format|${moneyText(offer)}|currency}|{format|${pointsText(offer)}|currency}}`;
 
-const isSame = (one: Offer, other: Offer | undefined) =>
-  (['amount', 'cpAmount', 'walletId', 'walletType'] as const).every(key => one[key] === other?.[key]);
-
-/** Turns the player's points into money: a tap chooses an offer, and the button says what it exchanges. */
+/** Turns the player's points into money: a tap on an offer exchanges it. */
 export class SubScreenCPExchange extends SystemSubScreen {
   private _group: OfferGroup | undefined;
-  private _chosen: Offer | undefined;
+  /** The offer that is being exchanged, until the answer. */
+  private _pending: Offer | undefined;
 
   protected override prepareForShow(): void {
     const lobby = this._lobby;
     this._whileShown.on(this.groups, { [SimpleCall.SELECT]: this.drawRates });
     this._whileShown.on(lobby.balance, { [SimpleCall.CHANGE]: this.drawExchange });
-    this._whileShown.on(lobby, { [NetworkCall.OPEN]: this.refresh });
+    this._whileShown.on(lobby, {
+      [NetworkCall.ASYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.SYNCH_DATA]: this.eventListenerNet,
+      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
+      [NetworkCall.CONNECTION_LOST]: () => this.setPending(undefined),
+      [NetworkCall.OPEN]: this.refresh,
+    });
     this.watch(DataKeyLobby.CP_EXCHANGE_RATES);
-    this.drawPending();
-    this.choose(undefined);
+    this.setPending(undefined);
     this.drawExchange();
     this.refresh();
   }
@@ -75,8 +77,7 @@ export class SubScreenCPExchange extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action === PokerActions.EXCHANGE_CP) this.choose(data['data'] as Offer);
-    else if (data.action === PokerInteraction.ACTION_OK) this.exchange();
+    if (data.action === PokerActions.EXCHANGE_CP) this.exchange(data['data'] as Offer);
   }
 
   private refresh(): void {
@@ -84,33 +85,13 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this._lobby.balance.update();
   }
 
-  private choose(offer: Offer | undefined): void {
-    const button = this.element('buttonExchange', TButton);
-    this._chosen = offer;
-    const rows = this.list.dataProvider as ArrayCollection<Offer> | null;
-    if (rows) rows.source = rows.toArray().map(row => ({ ...row, chosen: isSame(row, offer) }));
-    button.visible = !!offer;
-    if (offer)
-      button.labelFormat = `{locale|STR_MENU_EXCHANGE_OFFER|${pointsText(offer)}|${moneyText(offer)}}`;
-  }
-
-  private exchange(): void {
-    const offer = this._chosen;
-    const { orders, requests } = this._lobby;
-    if (!offer || !this.canAsk() || !orders.isFree(EXCHANGE)) return;
-    orders.place({
-      name: EXCHANGE,
-      paid: true,
-      answer: PokerProtocol.AD_CPEXCHANGE_SUCCEEDED,
-      refusals: AppInfo.debugDomain ? [...OWN_ERRORS, '003'] : OWN_ERRORS,
-      list: PokerProtocol.AD_PLAYER_INFO,
-      look: () => this.refresh(),
-      tell: (news, placed) => this.tell(news, placed, offer),
-    });
-    this.choose(undefined);
+  private exchange(offer: Offer): void {
+    if (this._pending || !this.canAsk()) return;
+    if (!NetworkServices.networks.orders.place('exchange', this._lobby, answersExchange))
+      return this.notify(NotificationState.INFO, ORDER_OPEN);
     this.hideNotice();
-    this.drawPending();
-    requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
+    this.setPending(offer);
+    this._lobby.requests.exchangeCP(offer.walletId, offer.walletType, offer.amount);
   }
 
   private get groups(): ComboBox {
@@ -150,38 +131,37 @@ export class SubScreenCPExchange extends SystemSubScreen {
   private drawRates(): void {
     const group = (this._group = (this.groups.selectedItem as OfferGroup | null) ?? undefined);
     const label = this.element('labelLimit', Label);
-    const offers = group ? offersOf(group, this.points) : [];
-    this.list.dataProvider = group ? new ArrayCollection(offers) : null;
-    this.choose(offers.find(offer => offer.enabled && isSame(offer, this._chosen)));
+    this.list.dataProvider = group ? new ArrayCollection(offersOf(group, this.points)) : null;
     label.visible = !!group?.limit;
     if (!group?.limit) return;
     const { limitAmount, period } = group.limit;
     label.labelParams = [group.wallet, Math.max(0, stillAllowed(group)), limitAmount, periodText(period)];
   }
 
-  private drawPending(): void {
-    if (!this._active) return;
-    const pending = !!this._lobby.orders.find(EXCHANGE);
-    this._screen!.clickable = !pending;
-    this.list.alpha = pending ? 0.5 : 1;
+  private setPending(offer: Offer | undefined): void {
+    this._pending = offer;
+    this._screen!.clickable = !offer;
+    this.list.alpha = offer ? 0.5 : 1;
   }
 
-  /** What came of the order, wherever the player is by now. */
-  private tell(news: OrderNews, { error, refusals }: PlacedOrder, offer: Offer): void {
-    const notify = (state: string, message: string) =>
-      this.notify(state, message, this._screen?.name ?? EXCHANGE);
-    this.drawPending();
-    if (news === 'lost') notify(NotificationState.TIME, ORDER_TEXTS.unanswered);
-    else if (news === 'answered') {
-      notify(
-        NotificationState.WIN,
-        `{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}\n${receipt(offer)}`,
-      );
-      this._lobby.requests.getCpExchangeInfo();
-    } else if (error && refusals?.includes(error.code)) {
-      const message = refusalText(error, false);
-      trackServerError(error.code, message);
-      notify(NotificationState.INFO, message);
-    }
+  /** Ends the wait after an answer or an error. */
+  private endExchange(): void {
+    this.setPending(undefined);
+    // The answer may come between the two halves of a double tap.
+    letTapPass(this._screen!);
+  }
+
+  private eventListenerNet(_type: string, _lobby: unknown, answer: INode): void {
+    if (!answersExchange(answer)) return;
+    const lines = ['{wallet|COMPPOINTS|name} {locale|STR_EXCHANGE_SUCCESS}'];
+    if (this._pending) lines.push(receipt(this._pending));
+    this.endExchange();
+    this.notify(NotificationState.WIN, lines.join('\n'));
+    this._lobby.requests.getCpExchangeInfo();
+  }
+
+  private eventListenerError(_type: string, _lobby: unknown, error: Refusal): void {
+    this.endExchange();
+    if (isOwnError(error.code)) this.notify(NotificationState.INFO, refusalText(error, false));
   }
 }

@@ -4,17 +4,14 @@ import { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { List } from '../../controls/lists/List';
 import { SimpleCall } from '../../core/events/SimpleCall';
-import { Subscriptions } from '../../core/events/Subscriptions';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { Timer } from '../../core/time/Timer';
 import { Screening } from '../../core/xml/Screening';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
-import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
-import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
+import type { RequestError } from '../../sessions/lobby/serverErrors';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
 
@@ -36,8 +33,6 @@ const STATUS_ERROR_CODES = new Map([
   ['22', 'STR_PROMOTIONAL_CODE_UNKNOWN_PROMOCODE'],
 ]);
 const REQUEST_FAILED = '073';
-/** The name of the order, and of what is told of it. */
-const CODE = 'promoCode';
 const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
 const LISTS = ['bonusesList', 'randomBonusesList'] as const;
 
@@ -53,33 +48,29 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private readonly _errorTimer = new Timer(1000, SubScreenPromoCode.ERROR_SECONDS);
   private _lastCode = '';
-  /** From the request until its answer, also while the player looks elsewhere. */
-  private readonly _whilePending = new Subscriptions(this);
-
-  override invite(): void {
-    this.input.invite();
-  }
 
   protected override prepareForShow(): void {
     const { input } = this;
     for (const name of LISTS) this.element(name, List).selectedIndex = -1;
     this.setVisible(true, 'enterNewPromoCode');
     this.setVisible(false, ...SUCCESS, ...LISTS, 'errorPromoCode');
-    const { code = this._isNewVisit ? '' : input.text } = (this._screenData ?? {}) as { code?: string };
-    input.text = code;
+    input.text = (this._screenData as { code?: string } | undefined)?.code ?? '';
     this._screenData = undefined;
-    this.submit.enabled = this.isFree;
+    this.submit.enabled = true;
     this.drawCountdown(0);
     this._whileShown.on(input, {
       [SimpleCall.CHANGE]: this.refreshSubmitButton,
       [SimpleCall.COMPLETE]: () => void (this.submit.enabled && this.use()),
     });
+    this._whileShown.on(this._lobby, {
+      [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict,
+      [NetworkCall.REQUEST_ERROR]: this.eventListenerError,
+      [NetworkCall.CONNECTION_LOST]: this.drawSubmit,
+    });
     this._whileShown.on(this._errorTimer, { [SimpleCall.TIMER]: this.eventListenerTimer });
   }
 
   protected override prepareForHide(): void {
-    // It is on its way, and not to be used twice.
-    if (!this.isFree) this.input.text = '';
     this.fillList('randomBonusesList', []);
   }
 
@@ -102,38 +93,18 @@ export class SubScreenPromoCode extends SystemSubScreen {
     return this.element('errorIconTimer', CountButton);
   }
 
-  private get isFree(): boolean {
-    return !this._lobby.orders.find(CODE);
-  }
-
   private use(): void {
     if (!this.canAsk()) return;
     // What is pasted, or completed by a phone's keyboard, often has a space at its end.
     const code = this.input.text.trim();
     if (!code) return this.input.focus();
-    const { orders, requests } = this._lobby;
-    const answer = PokerProtocol.AD_PROMOCODE_USAGE_RESULT;
-    if (!orders.place({ name: CODE, paid: true, answer, refusals: [REQUEST_FAILED], tell: this.tell }))
-      return;
     this.submit.enabled = false;
     this.setVisible(false, 'errorPromoCode');
-    this._whilePending.on(this._lobby, { [NetworkCall.DIALOG_DATA]: this.eventListenerVerdict });
-    requests.usePromoCode((this._lastCode = code));
+    this._lobby.requests.usePromoCode((this._lastCode = code));
   }
-
-  private readonly tell: Order['tell'] = (news, { error }) => {
-    // The verdict tells all.
-    if (news === 'open' || news === 'answered') return;
-    this._whilePending.clear();
-    if (error?.code === REQUEST_FAILED && error.description) return this.fail(error.description);
-    // The code may have been taken, and would then be refused at the next try.
-    if (news === 'unanswered') this.notify(NotificationState.TIME, ORDER_TEXTS.unanswered, CODE);
-    if (this._active) this.drawSubmit();
-  };
 
   private eventListenerVerdict(_type: string, _lobby: unknown, verdict: Verdict | null): void {
     if (verdict?.id !== PokerInteraction.DIALOG_PROMOTIONAL_CODES) return;
-    this._whilePending.clear();
     const { statusCode, bonuses, randomBonuses } = verdict;
     const code = codeText(verdict.code, this._lastCode);
     if (statusCode !== STATUS_CODE_SUCCESS)
@@ -142,9 +113,8 @@ export class SubScreenPromoCode extends SystemSubScreen {
       );
     const received =
       bonuses.length || randomBonuses.length ? '\n{locale|STR_PROMOTIONAL_CODE_BONUSES_RECEIVED}' : '';
-    const success = `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}`;
-    if (!this._active) return this.notify(NotificationState.WIN, success, CODE);
-    this.element('enterNewPromoCodeSuccess', Label).labelFormat = success + received;
+    this.element('enterNewPromoCodeSuccess', Label).labelFormat =
+      `{locale|STR_PROMOTIONAL_CODE_SUCCESS|${code}}${received}`;
     this.input.text = '';
     this.setVisible(false, 'errorPromoCode', 'enterNewPromoCode');
     this.setVisible(true, ...SUCCESS);
@@ -152,8 +122,11 @@ export class SubScreenPromoCode extends SystemSubScreen {
     this.fillList('randomBonusesList', randomBonuses);
   }
 
+  private eventListenerError(_type: string, _lobby: unknown, error: RequestError | null): void {
+    if (error?.code === REQUEST_FAILED && error.description) this.fail(error.description);
+  }
+
   private fail(text: string): void {
-    if (!this._active) return this.notify(NotificationState.ERROR, text, CODE);
     this.element('errorPromoCode', Label).labelFormat = text;
     this.setVisible(true, 'enterNewPromoCode', 'errorPromoCode');
     this.setVisible(false, ...SUCCESS);
@@ -185,6 +158,6 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private drawSubmit(): void {
     // The badge keeps its last number while it shrinks.
-    this.submit.enabled = !this.countdown.visible && !!this.input.text && this.isFree;
+    this.submit.enabled = !this.countdown.visible && !!this.input.text;
   }
 }

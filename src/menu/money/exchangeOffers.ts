@@ -7,7 +7,6 @@ export type Offer = OfferGroup['rates'][number] & {
   readonly enabled: boolean;
   /** The period whose limit forbids it, where the points would do. */
   readonly limit: string | undefined;
-  readonly chosen?: boolean;
 };
 
 /** Where the player's choice is in fresh groups. A wallet may have one for its cash and one for its bonus money. */

@@ -4,18 +4,18 @@ import { ComboBox } from '../../controls/popouts/ComboBox';
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
+import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 import { Screening } from '../../core/xml/Screening';
 import { XPath } from '../../core/xml/XPath';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Background } from '../../framework/components/Background';
+import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
-import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 import { NotificationState } from '../../net/vocabulary/views/NotificationState';
 import { NetworkServices } from '../../services/NetworkServices';
-import { ORDER_TEXTS, type Order } from '../../sessions/LineOrders';
 import type { PrivateTable } from '../../sessions/lobby/LobbyRequests';
-import { isAskedFor } from '../../sessions/lobby/tableOrders';
+import { refusalOf } from '../../sessions/lobby/replies';
 import { refusalText } from '../../sessions/refusalText';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { WaitingType } from '../../shell/pages/WaitingType';
@@ -41,24 +41,20 @@ const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> 
 /** Whatever code refuses, the player reads that there is no table. */
 const REFUSED = '030';
 const REASON = 'Create Private Table';
-/** The order's name, and which table answers it. */
-const CREATION = 'privateTable';
-const isOwn = ({ $ = {} }: INode) => isAskedFor($);
 
 /** The form for a table of the player's own. Once the server has made it, the player is taken there. */
 export class SubScreenPrivateTable extends SystemSubScreen {
   static readonly ACTION_CREATE_TABLE = 'createTable';
 
   private readonly _controller = new CreatePrivateTableController();
-  /** What the player has chosen or typed, whatever games without a choice have shown since. */
-  private _wantsPassword = false;
+  private _isCreating = false;
 
   protected override prepareForShow(): void {
-    if (this._isNewVisit) this.forgetPassword();
+    this.password.text = '';
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
     this._whileShown.on(this.password, {
-      [SimpleCall.CHANGE]: this.takeWish,
+      [SimpleCall.CHANGE]: this.refreshCreateBtn,
       [SimpleCall.COMPLETE]: () => void (this.element('create', TButton).enabled && this.create()),
     });
     this._whileShown.on(this.checkBox, { [SimpleCall.ACTION]: this.eventListenerProtect });
@@ -67,9 +63,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   protected override prepareForHide(): void {
-    if (!this._lobby.orders.find(CREATION)) return;
-    this.setWaiting(false);
-    this.forgetPassword();
+    if (this._isCreating) this.setWaiting(false);
   }
 
   protected override updateData(_path: string, settings: PrivateTableSettings | undefined): void {
@@ -80,37 +74,28 @@ export class SubScreenPrivateTable extends SystemSubScreen {
 
   protected override eventListenerAction(type: string, element: unknown, data: ActionData): void {
     super.eventListenerAction(type, element, data);
-    if (data.action === SubScreenPrivateTable.ACTION_CREATE_TABLE) this.create();
+    if (data.action === SubScreenPrivateTable.ACTION_CREATE_TABLE) void this.create();
   }
 
-  private create(): void {
-    if (!this.canAsk()) return;
-    const { orders, requests } = this._lobby;
-    const order = { name: CREATION, answer: PokerProtocol.AD_OPEN_TABLE, isOwn };
-    if (!orders.place({ ...order, tell: this.tell })) return;
+  private async create(): Promise<void> {
+    if (this._isCreating || !this.canAsk()) return;
     this.setWaiting(true);
-    requests.createPrivateTable(this.getTableConfig());
-  }
-
-  /** Who has closed the menu reads, too, that there is no table, or that nobody knows. */
-  private readonly tell: Order['tell'] = (news, { reply, error }) => {
-    const notify = (state: string, message: string) =>
-      this.notify(state, message, this._screen?.name ?? CREATION);
-    if (this._active) this.setWaiting(news === 'open');
-    if (news === 'unanswered') notify(NotificationState.TIME, ORDER_TEXTS.unanswered);
-    else if (error) {
-      const refusal = refusalText({
-        code: REFUSED,
-        description: error.description,
-        denialMessage: Screening.decodeXMLSymbols(error.denialMessage),
-      });
-      notify(NotificationState.ERROR, refusal);
-    } else if (reply && this._active) {
-      this.forgetPassword();
-      NetworkServices.networks.selectTableById(XPath.string(reply, '@id'));
-      this.leaveFor({ page: MobilePages.TABLES });
+    const answer = this._lobby.requests.createPrivateTable(this.getTableConfig());
+    let table: INode | void = undefined;
+    let text = '{locale|STR_LOBBY_NO_ANSWER}';
+    try {
+      table = await Promise.race([answer, Delay.stop(ANSWER_LIMIT)]);
+    } catch (reason) {
+      const refusal = refusalOf(reason);
+      const denialMessage = Screening.decodeXMLSymbols(refusal?.denialMessage);
+      if (refusal) text = refusalText({ ...refusal, code: REFUSED, denialMessage });
     }
-  };
+    if (!this._active) return;
+    this.setWaiting(false);
+    if (!table) return this.notify(NotificationState.ERROR, text);
+    NetworkServices.networks.selectTableById(XPath.string(table, '@id'));
+    this.leaveFor({ page: MobilePages.TABLES });
+  }
 
   private get password(): TextInput {
     return this.element('password', TextInput);
@@ -164,28 +149,16 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     Object.assign(this.checkBox, {
       visible: enabledWithPass && enabledWithoutPass,
       enabled: enabledWithoutPass,
-      selected: !enabledWithoutPass || (enabledWithPass && this._wantsPassword),
+      selected: !enabledWithoutPass,
     });
   }
 
-  /** The next table, or player, has one of its own. */
-  private forgetPassword(): void {
-    this.password.text = '';
-    this._wantsPassword = false;
-  }
-
-  private takeWish(): void {
-    this._wantsPassword = this.checkBox.selected;
-    this.refreshCreateBtn();
-  }
-
-  /** No table without the password that is asked for: its field comes in sight, ready to be written in. */
+  /** Brings the field for the password into sight, as there is no table without the password that is asked for. */
   private eventListenerProtect(): void {
-    this.takeWish();
+    this.refreshCreateBtn();
     if (!this.checkBox.selected) return;
     const body = this.element('body', ScrollableContent);
     body.vPosition = Math.min(0, body.scroller.height - body.content.height);
-    this.password.invite();
   }
 
   private refreshCreateBtn(): void {
@@ -211,6 +184,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
   }
 
   private setWaiting(waiting: boolean): void {
+    this._isCreating = waiting;
     this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, waiting, waiting, REASON);
     if (waiting) this.element('create', TButton).enabled = false;
     else this.refreshCreateBtn();
