@@ -1,5 +1,4 @@
 import { Themes } from '../../display/style/Themes';
-import { MobileCard } from '../../controls/cards/MobileCard';
 import { VariableIcon } from '../../controls/states/VariableIcon';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { CardSetting } from '../../core/settings/CardSetting';
@@ -41,8 +40,6 @@ export class MiniCard extends ComplexQVComponent {
   private readonly _base = new VariableIcon();
   private readonly _suit = new VariableIcon();
   private readonly _sign = new VariableIcon();
-  /** The back that the player has chosen covers the one of the paper. */
-  private readonly _back = new MobileCard();
   private _face = readFace();
   private _value = ZERO_VALUE;
 
@@ -53,15 +50,12 @@ export class MiniCard extends ComplexQVComponent {
     this._suit.skin = `${skin}Suit`;
     this._sign.skin = `${skin}Sign`;
     this._sign.state = '0x0';
-    this._back.size = 'Strip';
-    this._back.clickable = false;
-    this._back.loadSettings('');
     this.drawValue();
   }
 
   override configurate(): void {
     super.configurate();
-    this.addChild(this._base, this._suit, this._sign, this._back);
+    this.addChild(this._base, this._suit, this._sign);
     this.drawLayout();
   }
 
@@ -77,7 +71,6 @@ export class MiniCard extends ComplexQVComponent {
 
   updateSettings(): void {
     this._face = readFace();
-    this._back.loadSettings('');
     this.drawValue();
   }
 
@@ -100,7 +93,6 @@ export class MiniCard extends ComplexQVComponent {
     const open = !hidden && this._value !== BACK_VALUE && color >= 0 && rank >= 0;
     this._base.visible = this._value !== ZERO_VALUE;
     this._suit.visible = this._sign.visible = open;
-    this._back.visible = this._base.visible && !open;
     this._base.state = !open ? '0' : isJoker && joker ? joker : String(base[color]! + 1);
     if (!open) return;
     this._suit.state = String(suit[color]);

@@ -92,7 +92,6 @@ export class MiniState {
 
   /** What others are asked, as a countdown. */
   private readonly _counts: Readonly<Record<Question, (state: GameState) => unknown>> = {
-    heldSeat: () => undefined,
     dealState: ({ dealState, tournamentInfo: info }) =>
       info?.status === 'DEALING' && this.offer(dealState, 'deal'),
     mutualActions: () => undefined,

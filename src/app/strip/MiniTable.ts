@@ -1,4 +1,3 @@
-import { gsap } from 'gsap';
 import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { VariableIcon } from '../../controls/states/VariableIcon';
@@ -8,7 +7,6 @@ import { AppSettings } from '../../core/settings/AppSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
-import { Resolution } from '../../display/stage/Resolution';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
@@ -18,7 +16,6 @@ import { awaitsMeUntil, isMyTurn } from '../../sessions/table/questions';
 import { SessionOptions } from '../../sessions/table/SessionOptions';
 import { ActionsConstants } from '../../sessions/table/state/ActionsConstants';
 import { recordOf } from '../../sessions/table/state/records';
-import { LAST_CALL_MS } from '../../sessions/table/WaitingTables';
 import { MiniCardStack } from './MiniCardStack';
 import { MiniState } from './MiniState';
 import { MiniTimer } from './MiniTimer';
@@ -28,15 +25,12 @@ const STATE = { decision: '0', waiting: '1', closed: '2', paused: '3' };
 const GAME_TYPE = { cards: '0', openFace: '1' };
 const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 
-const PULSE = { alpha: 0.15, duration: 0.5, ease: 'sine.inOut', repeat: -1, yoyo: true };
-
 /** A vote is announced, and then the turn in which to vote. */
 const SAME_CALL_MS = 500;
 
 const CARD_SETTINGS: readonly string[] = [
   PokerSettings.CARD_FOUR_COLORED,
   PokerSettings.CARD_FACE,
-  PokerSettings.CARD_BACK,
   PokerSettings.TABLE_HIDE_POCKET_CARDS,
 ];
 
@@ -47,8 +41,6 @@ function showIcon(icon: VariableIcon, state: string | undefined): void {
 
 /** The live preview of one table: the player's cards or one icon, and one countdown or the session's status. */
 export class MiniTable extends ComplexQVComponent {
-  /** A frame that pulses while another table is in front. */
-  readonly call = new Background();
   readonly table = new VariableIcon();
   readonly cards = new MiniCardStack();
   readonly sitOut = new Background();
@@ -62,14 +54,11 @@ export class MiniTable extends ComplexQVComponent {
   private _network: HubTable | undefined;
   private _state: MiniState | undefined;
   private _called = -Infinity;
-  private _awaitsUntil: number | undefined;
-  private _late = false;
   private readonly _following = new Subscriptions(this);
 
   override configurate(): void {
     super.configurate();
     const parts = {
-      Call: this.call,
       Table: this.table,
       Cards: this.cards,
       SitOut: this.sitOut,
@@ -80,9 +69,10 @@ export class MiniTable extends ComplexQVComponent {
     };
     this.name = 'miniTable';
     this.clickable = this.table.clickable = true;
-    this.call.visible = false;
     this.table.style = this.cards.style = this.style;
     this.timer.format = `${this.skin}.time`;
+    // No other event tells that the time for an answer is over.
+    this.timer.addEvent(SimpleCall.COMPLETE, this.drawTableState, this);
     for (const [suffix, part] of Object.entries(parts)) {
       part.skin = this.skin + suffix;
       this.addChild(part);
@@ -97,7 +87,7 @@ export class MiniTable extends ComplexQVComponent {
     super.destructor();
   }
 
-  /** Whether the table calls for the player by itself; if not, the mini table does. */
+  /** True if the player hears the table itself. Otherwise the mini table plays the sound. */
   get active(): boolean {
     return !!this._network?.watched;
   }
@@ -112,7 +102,6 @@ export class MiniTable extends ComplexQVComponent {
     this._network = network;
     this._state = undefined;
     this.timer.stopDelay();
-    this.drawCall(false);
     if (!network) return;
     const state = (this._state = new MiniState(network, this.cards, () => this.callForAttention()));
     const end = () => {
@@ -139,20 +128,11 @@ export class MiniTable extends ComplexQVComponent {
     this.network = undefined;
   }
 
-  /** The table waits for the player until then. Where he looks at another one, it calls. */
-  follow(end: number | undefined, inFront: boolean): void {
-    if (end !== this._awaitsUntil) this.drawTableState();
-    const late = end !== undefined && end - performance.now() < LAST_CALL_MS;
-    if (late && !this._late) this.callForAttention();
-    this._late = late;
-    this.drawCall(end !== undefined && !inFront);
-  }
-
   drawTableState(): void {
     const [network, state] = [this._network, this._state];
     if (!this._configured || !network || network.destroyed || !state) return;
     const { isOpenFace } = network.details;
-    const end = (this._awaitsUntil = awaitsMeUntil(network));
+    const end = awaitsMeUntil(network);
     const icon = stateIconOf(network, end !== undefined && !isMyTurn(network));
     this.sitOut.visible = state.sitOut;
     this.drawCountdown(network, state, end);
@@ -190,14 +170,6 @@ export class MiniTable extends ComplexQVComponent {
     const wait = this._network?.gameState?.waitingForRebuy;
     if (wait && this._network?.offers.isOpen(wait))
       state.parseChange(XPath.packData('WaitingForRebuy', wait));
-  }
-
-  private drawCall(calls: boolean): void {
-    const { call } = this;
-    if (calls === call.visible) return;
-    call.visible = calls;
-    gsap.killTweensOf(call);
-    if (calls) Resolution.registerAnimation(gsap.fromTo(call, { alpha: 1 }, PULSE));
   }
 
   private callForAttention(): void {

@@ -12,7 +12,7 @@ const TEXT_SHARE = 0.72;
 /** More than three digits don't fit, however small. */
 const MOST_SECONDS = 999;
 
-/** A countdown of whole seconds on a ground that tells its kind. */
+/** A countdown of whole seconds, on a background of its own for each kind. Raises "complete" when the time is over. */
 export class MiniTimer extends ComplexQVComponent {
   private readonly _bg = new VariableIcon();
   private readonly _label = new Label();
@@ -24,7 +24,12 @@ export class MiniTimer extends ComplexQVComponent {
     super.configurate();
     Object.assign(this._label, { name: 'seconds', vAlign: 'center', useCutOff: false, clickable: false });
     this.addChild(this._bg, this._label);
-    this._timer.addEvent(SimpleCall.TIMER, this.drawTime, this);
+    this._timer.addEvent(SimpleCall.TIMER, () => {
+      this.drawTime();
+      if (this._stopTime > performance.now()) return;
+      this._timer.stop();
+      this.callEvent(SimpleCall.COMPLETE);
+    });
   }
 
   override destructor(): void {
@@ -53,7 +58,7 @@ export class MiniTimer extends ComplexQVComponent {
     this._bg.state = String(STATES.indexOf(state));
     this._stopTime = stopTime - clockOffset;
     this._timer.reset();
-    this._timer.start();
+    if (this._stopTime > performance.now()) this._timer.start();
     this.drawTime();
   }
 

@@ -24,13 +24,8 @@ import { SessionOptions as Option } from '../../sessions/table/SessionOptions';
 import { IconSwitchBox } from './IconSwitchBox';
 import { isCashStopped, sessionCounts } from './sessionCounts';
 
-const { STOP_CASH } = Option;
 const AUTO_SWITCH = PokerSettings.TABLE_AUTO_SWITCH_TABLES;
 const RESOLUTION_PADDING = new PixelPadding('20', '20', '20', '20');
-const STOP = '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}';
-const STOP_AGAIN = '{locale|STR_SESSION_OPTIONS_STOP_AGAIN}';
-/** The second tap of two in a row is no answer. */
-const READ_MS = 500;
 const FADE_IN = 0.12;
 const FADE_OUT = 0.08;
 
@@ -59,7 +54,12 @@ const SESSION_BOXES: readonly (readonly [code: number, id: string, label: string
     '{locale|STR_SESSION_OPTIONS_SIT_OUT_ALL_MOBILE}',
     A.AB_SESSION_OPTIONS_SIT_OUT_ALL,
   ],
-  [STOP_CASH, 'Stop', STOP, A.AB_SESSION_OPTIONS_STOP_CASH],
+  [
+    Option.STOP_CASH,
+    'Stop',
+    '{locale|STR_SESSION_OPTIONS_STOP_CASH_MOBILE|%0}',
+    A.AB_SESSION_OPTIONS_STOP_CASH,
+  ],
 ];
 
 const MENU = [
@@ -87,8 +87,6 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
   private readonly _autoSwitch = new IconSwitchBox();
   private readonly _listening = new Subscriptions(this);
   private _opened = false;
-  /** When the player was asked whether he gives up his seats. */
-  private _askedAt: number | undefined;
 
   get opened(): boolean {
     return this._opened;
@@ -181,10 +179,7 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     const { active } = this;
     this._opened = opened;
     gsap.killTweensOf(active);
-    if (opened) {
-      Object.assign(active, { visible: true, alpha: 0 });
-      this.askToStop(false);
-    }
+    if (opened) Object.assign(active, { visible: true, alpha: 0 });
     const fade = { alpha: Number(opened), duration: opened ? FADE_IN : FADE_OUT, ease: 'none' };
     Resolution.registerAnimation(
       gsap.to(active, { ...fade, onComplete: () => void (active.visible = opened) }),
@@ -216,19 +211,11 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
       const box = this.createButton(`session${id}`, style, `${this.skin}SessionIcon${id}`, label, action);
       box.labelParams = [0];
       this.addBox(this.sessionOptions, box, () => {
-        if (code === STOP_CASH && this._askedAt === undefined) return this.askToStop(true);
-        if (code === STOP_CASH && performance.now() - this._askedAt! < READ_MS) return;
         if (code === Option.SIT_OUT_ALL)
           AppSettings.setRecord(Option.KEY + Option.SIT_OUT_CASH_ON_BLINDS, 'false');
         this.raise(action, box);
       });
     }
-  }
-
-  /** Seats that are given up can be lost to others. */
-  private askToStop(asks: boolean): void {
-    this._askedAt = asks ? performance.now() : undefined;
-    this.boxes['sessionStop']!.labelFormat = asks ? STOP_AGAIN : STOP;
   }
 
   private createButton(

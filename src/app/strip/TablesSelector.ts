@@ -4,11 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
 import { Direction } from '../../core/geometry/Direction';
 import { Padding } from '../../core/geometry/Padding';
-import { Delay } from '../../core/time/Delay';
-import type { BackTarget } from '../../display/input/BackList';
-import { HotkeyCoreConfig } from '../../display/input/HotkeyCore';
-import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
-import { KeyboardCall } from '../../display/input/KeyboardCall';
+import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import type { ClickData } from '../../display/objects/ClickData';
 import { MaskSkin } from '../../display/objects/MaskSkin';
@@ -21,16 +17,13 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { Content } from '../../framework/components/Content';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
-import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import type { Coming } from '../../sessions/hub/FrontTable';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import type { ITablesSelector } from '../../shell/pages/IApplication';
 import { MiniTable } from './MiniTable';
 import { SESSION_COMMANDS } from './sessionCommands';
 import { SessionOptionsPanelMobile } from './SessionOptionsPanelMobile';
-import { contentOffset, inSight, wrappedPosition } from './stripPlaces';
+import { contentOffset, wrappedPosition } from './stripPlaces';
 
 const SKIN = 'tablesSelector';
 const TABLE_SIZE = { width: 167, height: 63 };
@@ -43,24 +36,10 @@ const LEAST_STEP = 100;
 const LEAST_GAP = 12;
 /** Below the mini tables the shown table writes its name. */
 const TABLE_LABEL_HEIGHT = 45;
-/** On its side the end of the band is kept for a table that calls. */
-const CALL_SIZE = { width: 148, height: 88 };
-const CALL_GAP = 10;
 const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
 const VAR_WIDTH = 'TablesSelectorWidth';
 const SLIDE_TIME = 0.14;
-/** So long after a table has come forward a tap on it is meant to bring it: longer when the player hasn't called it. */
-const JUST_CALLED_MS = 1000;
-const JUST_COME_MS = 3000;
-/** So long after a tap the player still expects its table. */
-const PATIENCE_MS = 1500;
-
-/** It lies at the table in front, and the options would lie on its buttons. Who only waits for the line may go elsewhere. */
-const isQuestion = (target: BackTarget) =>
-  Interfaces.check(target, 'IDialog') &&
-  target.id !== InteractionIds.DIALOG_CONNECTION &&
-  Resolution.focus.reaches(target);
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
@@ -68,7 +47,6 @@ const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0
 export class TablesSelector extends ComplexQVComponent implements ITablesSelector {
   readonly temporary = true;
   readonly bg = new Background();
-  selectDiv = 0;
 
   private readonly _band = new Content();
   /** Scrolls along the band; it holds the frames and the mini tables. */
@@ -82,17 +60,11 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private readonly _cachedTables: MiniTable[] = [];
   private readonly _listening = new Subscriptions(this);
   private readonly _whilePanel = new Subscriptions(this);
-  /** The most urgent table that waits for the player and isn't in front. */
-  private _calling: MiniTable | undefined;
-  /** Until then a tap on the table in front doesn't open the session options. */
-  private _comesUntil = -Infinity;
   private _positions = 0;
   private _tableMode = false;
   private _selectable = true;
-  /** Was tapped while another table was still on its way. */
-  private _next: { readonly network: HubTable; readonly tappedAt: number } | undefined;
-  /** Along the band: its axis, its length, that of the row and of a frame, and the distance from one to the next. */
-  private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, frame: 0, step: 0 };
+  /** Along the band: its axis, its length, that of the row, and the distance from one mini table to the next. */
+  private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, step: 0 };
 
   constructor() {
     super();
@@ -120,7 +92,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       [ResolutionCall.ORIENTATION]: this.drawLayout,
       [ResolutionCall.RESIZE_STOP]: this.drawLayout,
     });
-    this._listening.on(NetworkServices.waitingTables, { [SimpleCall.REFRESH]: this.followCalls });
     this._listening.on(NetworkServices.networks, {
       [SimpleCall.SELECT]: this.followSelection,
       [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => this.addTable(network),
@@ -154,25 +125,21 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   set tableMode(value: boolean) {
     this._tableMode = this._frames.visible = value;
-    this._next = undefined;
-    if (value) {
-      // Over the buttons of a turn the options would cost the player his hand.
-      const time = NetworkServices.waitingTables.look().length ? JUST_COME_MS : JUST_CALLED_MS;
-      this._comesUntil = Math.max(this._comesUntil, performance.now() + time);
-    } else this.back();
+    if (!value) this.back();
   }
 
   // ---------------------------------------------------------------- selecting
 
-  /** Whether a tap is followed at once. A new selection turns it off until the owner has followed. */
+  /** True if the mini tables take taps. The choice of another table turns it off until the page has followed. */
   get selectable(): boolean {
     return this._selectable;
   }
 
   set selectable(value: boolean) {
+    const front = this._tables[this.selectedIndex];
+    // A double tap would open the session options over the buttons of a turn.
+    if (value && !this._selectable && front) letTapPass(front);
     this._selectable = value;
-    // The owner is still busy with the end of the slide.
-    if (value && this._next) Delay.wait(1, this.selectNext, this);
   }
 
   get selectedTable(): HubTable | undefined {
@@ -198,39 +165,14 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.drawPositions();
   }
 
-  get freeRoom() {
-    const { width, height, y: top } = this._band;
-    const tables = PADDING_TOP_PORTRAIT + TABLE_SIZE.height + PADDING_SEPARATOR;
-    const room = Resolution.isPortrait()
-      ? {
-          x: CALL_GAP,
-          y: top + tables + 3,
-          width: width - 2 * CALL_GAP,
-          height: TABLE_LABEL_HEIGHT - 5,
-        }
-      : {
-          ...CALL_SIZE,
-          x: width - (TABLE_SIZE.width + CALL_SIZE.width) / 2,
-          y: height - CALL_GAP - CALL_SIZE.height - variable(TreeLayout.VAR_SCREEN_BOTTOM),
-        };
-    return { ...room, above: room.y - top };
-  }
-
-  select(network: HubTable, why: Coming = 'chosen'): void {
-    const { selectedTable, selectedIndex } = this;
+  select(network: HubTable): void {
+    const { selectedTable } = this;
     const isOther = network !== selectedTable;
-    // It slides in: whoever follows the hub needn't jump.
+    // Set first: it tells the tables page that the table slides in.
     if (isOther && selectedTable) this.selectable = false;
-    NetworkServices.networks.chooseTable(network, why);
-    if (!isOther) return this.callEvent(SimpleCall.CHANGE);
-    this._comesUntil = performance.now() + (why === 'chosen' ? JUST_CALLED_MS : JUST_COME_MS);
-    this.selectDiv = this.selectedIndex - selectedIndex;
-    this.callEvent(SimpleCall.SELECT, network);
-  }
-
-  selectSoon(network: HubTable): void {
-    this._next = { network, tappedAt: performance.now() };
-    this.selectNext();
+    NetworkServices.networks.selectTable(network);
+    if (isOther) this.callEvent(SimpleCall.SELECT, network);
+    else this.callEvent(SimpleCall.CHANGE);
   }
 
   private followSelection(): void {
@@ -244,26 +186,12 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     return this._tables.findIndex(table => table.network === network);
   }
 
-  private selectNext(): void {
-    const next = this._next;
-    if (!next || !this._selectable) return;
-    this._next = undefined;
-    // Who has waited in vain does something else by now.
-    if (performance.now() - next.tappedAt > PATIENCE_MS || this.indexOf(next.network) < 0) return;
-    this.select(next.network);
-  }
-
   private eventListenerTap(_type: string, { network }: MiniTable): void {
-    if (!network) return;
-    if (!NetworkServices.networks.lobby?.connected) return this.callEvent(SimpleCall.WAITING, network);
-    if (!this._selectable) return this.selectSoon(network);
-    // Who reaches for a table that has just come, or taps twice, wants to see it, and not its options over the buttons. Those
-    // that were open have made way for a turn that has just begun: a tap that was to close them must not open them again.
-    const comes = performance.now() < this._comesUntil || NetworkServices.waitingTables.hasJustBegun(network);
-    const isFront = this._tableMode && network === this.selectedTable;
+    if (!network || !this._selectable) return;
+    const togglesPanel = this._tableMode && network === this.selectedTable;
     this.select(network);
-    if (isFront && this._panel.opened) this.back();
-    else if (isFront && !comes && !Resolution.back.has(isQuestion)) this.openPanel();
+    if (togglesPanel && this._panel.opened) this.back();
+    else if (togglesPanel) this.openPanel();
   }
 
   // ---------------------------------------------------------------- adding and taking out
@@ -273,7 +201,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     const table = this._tables[index];
     // It had not opened.
     if (!table) return;
-    this.selectDiv = index === this.size - 1 ? -1 : 1;
     this._tables.splice(index, 1);
     table.clear();
     this._row.removeChild(table);
@@ -310,18 +237,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.drawLayout();
   }
 
-  /** A table that calls must not stand beyond the edge. */
-  private followCalls(_type: string, _source: unknown, waiting: readonly WaitingTable[]): void {
-    for (const mini of this._tables) {
-      const { end } = waiting.find(({ table }) => table === mini.network) ?? {};
-      mini.follow(end, mini.active);
-    }
-    const calling = this._tables[this.indexOf(waiting.find(({ table }) => !table.watched)?.table)];
-    if (calling === this._calling) return;
-    this._calling = calling;
-    this.drawPositions();
-  }
-
   // ---------------------------------------------------------------- session options
 
   /** Closes the session options. */
@@ -337,11 +252,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.placePanel();
     panel.show();
     this._whilePanel.on(Resolution.stage, { [MouseCall.DOWN]: this.eventListenerStageDown });
-    // What a key opens at the table would lie under the panel.
-    this._whilePanel.on(Hotkeys.status, {
-      [KeyboardCall.HOTKEY]: (_type, _registry, { action }: HotkeyData) =>
-        HotkeyCoreConfig.some(([core]) => core === action) || this.back(),
-    });
     this._whilePanel.add(() => {
       Resolution.back.remove(this);
       panel.parent?.removeChild(panel);
@@ -381,19 +291,15 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this.drawBand(portrait);
     const { top, left, right, bottom } = this.paddingOf();
     const [wide, height] = this.sizeOf('tableSize');
-    const whole = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
-    const kept = portrait ? 0 : this.height - this.freeRoom.y;
-    const share = Math.floor((whole - kept - left - right + LEAST_GAP) / this.size);
+    const area = (portrait ? this.width : this.height) - 2 * CLOCK_REACH;
+    const share = Math.floor((area - left - right + LEAST_GAP) / this.size);
     const step = portrait
       ? Math.min(wide + style.number('hGap'), Math.max(LEAST_STEP, share))
       : Math.min(height + style.number('vGap'), Math.max(height + LEAST_GAP, share));
     const width = portrait ? Math.min(wide, step - LEAST_GAP) : wide;
     const frame = { width: left + width + right, height: top + height + bottom };
-    const length = portrait ? frame.width : frame.height;
-    const content = step * (this.size - 1) + length;
-    // A long row ends where a short one, in the middle, doesn't reach.
-    const area = content > whole - 2 * kept ? whole - kept : whole;
-    this._along = { axis: portrait ? 'x' : 'y', area, content, frame: length, step };
+    const content = step * (this.size - 1) + (portrait ? frame.width : frame.height);
+    this._along = { axis: portrait ? 'x' : 'y', area, content, step };
     const x = portrait ? left : this._band.width - Math.round((TABLE_SIZE.width + frame.width) / 2);
     const y = portrait ? PADDING_TOP_PORTRAIT : top;
     this._tables.forEach((table, index) => {
@@ -431,7 +337,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   private drawPositions(instantly = false): void {
     if (!this.size) return;
-    const { axis, area, content, frame, step } = this._along;
+    const { axis, area, content, step } = this._along;
     const wrapped = wrappedPosition(this.size, this._positions);
     this._mainFrame[axis] = step * this._positions;
     this._sideFrame[axis] = step * (wrapped ?? 0);
@@ -439,9 +345,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._frames.mask = wrapped === undefined ? null : this._framesMask;
     this._framesMask.visible = wrapped !== undefined;
     const atRest = this._positions === this.selectedIndex;
-    const calling = atRest ? this._tables.findIndex(table => table === this._calling) : -1;
-    const own = contentOffset(area, content, this.size, this._positions);
-    const offset = CLOCK_REACH + (calling < 0 ? own : inSight(own, area, calling * step, frame));
+    const offset = CLOCK_REACH + contentOffset(area, content, this.size, this._positions);
     gsap.killTweensOf(this._row);
     if (instantly || !atRest) this._row[axis] = offset;
     else if (offset !== this._row[axis]) {

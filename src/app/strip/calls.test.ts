@@ -30,7 +30,5 @@ it.each([
     table.receive(call);
     vi.advanceTimersByTime(1000);
   }
-  // Once more just before it is too late.
-  for (const left of [9000, 5000, 4000]) mini.follow(performance.now() + left, false);
-  expect(play).toHaveBeenCalledTimes(calls && calls + 1);
+  expect(play).toHaveBeenCalledTimes(calls);
 });

@@ -1,18 +1,16 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
-import { SimpleCall } from '../../core/events/SimpleCall';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { Orders } from '../../sessions/table/Orders';
-import { awaitsMeUntil } from '../../sessions/table/questions';
 import { message, NOW, TestTable, TOURNAMENT_TABLE, turn, withTables } from '../../sessions/table/testTable';
 import { rowType } from './miniCards';
 import { MiniState } from './MiniState';
 import { MiniTable } from './MiniTable';
 import { sessionCounts } from './sessionCounts';
 import { SessionOptionsPanelMobile } from './SessionOptionsPanelMobile';
-import { contentOffset, inSight, wrappedPosition } from './stripPlaces';
+import { contentOffset, wrappedPosition } from './stripPlaces';
 
 type Item = readonly [name: string, record: object];
 
@@ -155,7 +153,7 @@ describe('a mini table in sight', () => {
   });
 
   const offer = '<BalanceInfo time="9000" min="1" max="2"/>';
-  it.each<[string, (table: TestTable) => void, unknown[]]>([
+  it.each<[string, (table: TestTable, mini: MiniTable) => void, unknown[]]>([
     ['my turn', table => table.play(turn(0)), ['cards', true]],
     ['a buy-in that outlasts a hand', table => table.receive(offer, message('<EndHand/>')), ['icon', true]],
     [
@@ -165,7 +163,11 @@ describe('a mini table in sight', () => {
     ],
     [
       'a purchase that is on its way',
-      table => (table.receive(offer), (table.buyIn!.auto = true)),
+      (table, mini) => {
+        table.receive(offer);
+        table.buyIn!.auto = true;
+        mini.drawTableState();
+      },
       ['cards', false],
     ],
   ])('counts down what waits for me: %s', (_what, happen, expected) => {
@@ -173,8 +175,7 @@ describe('a mini table in sight', () => {
     const table = TestTable.joined();
     const mini = scene.show(new MiniTable());
     mini.network = table;
-    happen(table);
-    mini.follow(awaitsMeUntil(table), true);
+    happen(table, mini);
     expect([mini.stateIcon.visible ? 'icon' : 'cards', mini.timer.visible]).toEqual(expected);
   });
 });
@@ -182,24 +183,6 @@ describe('a mini table in sight', () => {
 describe('the session options', () => {
   withTables();
   const scene = useControls();
-
-  it('give up seats only when asked twice', () => {
-    TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="SessionOptions"/>')!]);
-    const panel = scene.show(Object.assign(new SessionOptionsPanelMobile(), { skin: 'x', style: 'x' }));
-    const raised = vi.fn();
-    panel.addEvent(SimpleCall.ACTION, raised);
-    const press = (later: number) => {
-      vi.advanceTimersByTime(later);
-      panel.boxes['sessionStop']!.callEvent(SimpleCall.ACTION);
-      return raised.mock.calls.length;
-    };
-    panel.show();
-    // A double tap is one.
-    expect([press(0), press(200), press(1000)]).toEqual([0, 0, 1]);
-    panel.hide();
-    panel.show();
-    expect(press(1000)).toBe(1);
-  });
 
   it('show that cash games are stopped for as long as they all are', () => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="SessionOptions"/>')!]);
@@ -225,11 +208,6 @@ describe('the strip', () => {
     expect([-0.5, 2, 4, 4.5].map(position => contentOffset(720, 820, 5, position) + 0)).toEqual([
       0, -50, -100, -100,
     ]);
-  });
-
-  it('moves on only until a table that calls is wholly in sight', () => {
-    expect([0, -50, -200].map(offset => inSight(offset, 720, 640, 150))).toEqual([-70, -70, -200]);
-    expect(inSight(-200, 720, 100, 150)).toBe(-100);
   });
 
   it('lets a second frame in at the other end', () => {

@@ -6,11 +6,6 @@ export function contentOffset(area: number, content: number, count: number, posi
   return count < 2 ? 0 : ((area - content) * Math.min(Math.max(position, 0), count - 1)) / (count - 1);
 }
 
-/** How little the row has to move on from an offset until a part of it, by its start and length, is wholly in sight. */
-export function inSight(offset: number, area: number, start: number, length: number): number {
-  return Math.max(-start, Math.min(offset, area - length - start));
-}
-
 /** The position of the frame that comes in at one end while the main one leaves at the other; none between the ends. */
 export function wrappedPosition(count: number, position: number): number | undefined {
   if (position < 0) return position + count;

@@ -1,24 +1,23 @@
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
-import { SimpleCall } from '../../core/events/SimpleCall';
-import { Subscriptions } from '../../core/events/Subscriptions';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { Delay } from '../../core/time/Delay';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
-import { InteractionNode } from '../../dialogs/layer/InteractionNode';
+import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import { Await } from '../../display/stage/Await';
+import { ANSWER_LIMIT, ORDER_OPEN } from '../../lobby/OpeningLock';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
+import { TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { NetworkServices } from '../../services/NetworkServices';
 import { baseId } from '../../sessions/games/tableIds';
-import { ORDER_TEXTS, standingOf, type OrderNews } from '../../sessions/LineOrders';
 import { reportRefusal } from '../../sessions/lobby/Lobby';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
-import { seatOrder, seatsIn } from '../../sessions/lobby/tableOrders';
+import { answersSeats } from '../../sessions/PaidOrders';
 import { refreshLimits } from '../../table/game/subjects/limits';
 import type { PageTable } from './TableController';
 
@@ -40,20 +39,15 @@ export interface BuyChipsResult {
   readonly url?: string;
 }
 
-/** What the player reads of an entry: that he has all, or how his order stands. */
-const NEWS: Readonly<Record<string, string>> = {
-  ...ORDER_TEXTS,
-  full: '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}',
-  open: '{locale|STR_BOOST_MESSAGE_ENTRY_ORDERED}',
-};
-
-/** Who may not choose a table is seated at any of its group. */
+/** A player who may not choose a table is seated at any one of its group. */
 const groupOf = ({ network: { details } }: PageTable) =>
   ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES)
     ? undefined
     : details.groupId;
+/** The table or group in which seats are ordered. */
 const poolOf = ({ tableId, groupId }: { tableId: string; groupId?: string | null | undefined }) =>
   groupId || baseId(tableId);
+const nameOf = (poolId: string) => `seats ${poolId}`;
 const isSeated = ({ network }: PageTable) => network.status.mySeat > -1;
 
 /** The buy-in at fast-fold tables, which goes through the lobby: one player may hold several entries of a table. */
@@ -62,9 +56,6 @@ export class BoostBuyIn {
   private _owner: PageTable | undefined;
   /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
   private _watchedId: string | undefined;
-  /** It lies on the table, so that the dialog stays there while another one is in front. */
-  private _layer: InteractionNode | undefined;
-  private readonly _ofLayer = new Subscriptions(this);
 
   constructor(
     private readonly _tables: readonly PageTable[],
@@ -78,17 +69,10 @@ export class BoostBuyIn {
     );
     const allowed = details.maxEntriesPerPlayer ?? NaN;
     const entries = (Number.isNaN(allowed) ? DEFAULT_ENTRIES : allowed) - held.length;
-    const pool = seatsIn(poolOf({ tableId, groupId: groupOf(table) }));
-    const order = NetworkServices.networks.lobby?.orders.find(pool);
-    if (entries > 0 && !order) return this.openBuyChips(table, entries);
-    // It may have been placed on a page that is gone.
-    if (order) order.tell = this.tellOrder;
-    this._interaction.showSimpleMessage(
-      MESSAGE_ENTRIES,
-      MessageState.INFO,
-      NEWS[order ? standingOf(order) : 'full']!,
-      TIME_SHORT,
-    );
+    const pool = poolOf({ tableId, groupId: groupOf(table) });
+    const isOrdered = NetworkServices.networks.orders.isOpen(nameOf(pool));
+    if (entries > 0 && !isOrdered) return this.openBuyChips(table, entries);
+    this.showEntries(isOrdered ? ORDER_OPEN : '{locale|STR_BOOST_MESSAGE_ENTRIES_MAX}');
     await Await.stop();
     this.tell(table, EX_RESET_OBSERVE_STATE);
   }
@@ -106,13 +90,9 @@ export class BoostBuyIn {
   takeResult(result: BuyChipsResult): void {
     const { selectedTable, lobby } = NetworkServices.networks;
     if (result.action === InteractionIds.ACTION_OK) {
-      // An order whose answer went with the line may have brought the seat by now: this one would pay for a second.
-      if (!this.gotSeat()) {
-        if (lobby?.connected) this.join(lobby, result, selectedTable?.uiReferrer);
-        else this.tellOrder('missing');
-      }
-      // Without a line no answer would ever end the joining.
-      this.end(lobby?.connected ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
+      // An earlier order may have brought the seat by now, and this one would pay for a second.
+      const joins = this.gotSeat() || this.join(lobby, result, selectedTable?.uiReferrer);
+      this.end(joins ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
     } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
     else if (result.action === 'redirect' && result.url) void UrlNavigator.open(result.url);
     else if (result.action === 'refreshBalance') {
@@ -135,14 +115,24 @@ export class BoostBuyIn {
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
   }
 
-  /** Whether an order went with the line shows once that is back. A buy-in that is still open can go on. */
-  loseLine(): void {
-    this.offerJoinAgain();
+  /** Gives the tables their button back if no answer comes. A buy-in that is still open can go on. */
+  offerJoinAgain(): void {
+    this.offerJoin(this._tables.filter(table => table !== this._owner));
   }
 
-  private join(lobby: LobbyNetwork, result: BuyChipsResult, uiReferrer: string | undefined): void {
+  /** Orders the seats, and answers whether that was possible. */
+  private join(
+    lobby: LobbyNetwork | undefined,
+    result: BuyChipsResult,
+    uiReferrer: string | undefined,
+  ): boolean {
     const { tableId, groupId, value, entries, password, preferredKey } = result;
-    if (!lobby.orders.place({ ...seatOrder(lobby, poolOf(result)), tell: this.tellOrder })) return;
+    const pool = poolOf(result);
+    const isConnected = !!lobby?.connected;
+    if (!isConnected || !NetworkServices.networks.orders.place(nameOf(pool), lobby, answersSeats(pool))) {
+      this.showEntries(isConnected ? ORDER_OPEN : '{locale|STR_NETWORK_ERROR}');
+      return false;
+    }
     // A refusal comes as the lobby's "requestError".
     if (groupId)
       lobby.requests
@@ -152,21 +142,12 @@ export class BoostBuyIn {
     if (preferredKey && result.savePreferredBuyIn && AppSettings.string(preferredKey) !== String(value)) {
       AppSettings.setRecord(preferredKey, String(value));
     }
+    Delay.wait(ANSWER_LIMIT, () => this.offerJoinAgain());
+    return true;
   }
 
-  private readonly tellOrder = (news: OrderNews): void => {
-    const interaction = this._interaction;
-    if (interaction.destroyed) return;
-    interaction.hideMessage(MESSAGE_ENTRIES);
-    // A box tells of a lost line, and a list what became of the order when that is back.
-    if (news === 'lost' && !NetworkServices.networks.lobby?.connected) return;
-    if (news === 'missing' || news === 'unanswered') this.offerJoinAgain();
-    const text = NEWS[news];
-    if (text) interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.WARNING, text, TIME_LONG);
-  };
-
-  private offerJoinAgain(): void {
-    this.offerJoin(this._tables.filter(table => table !== this._owner));
+  private showEntries(message: string): void {
+    this._interaction.showSimpleMessage(MESSAGE_ENTRIES, MessageState.INFO, message, TIME_SHORT);
   }
 
   private offerJoin(tables: readonly PageTable[]): void {
@@ -176,8 +157,6 @@ export class BoostBuyIn {
 
   private async openBuyChips(table: PageTable, entries: number): Promise<void> {
     const { details, status, tableId, uiReferrer } = table.network;
-    // The player was called away from another one.
-    if (this._owner !== table) this.end(EX_RESET_OBSERVE_STATE);
     this._watchedId = isSeated(table) ? undefined : tableId;
     if (this._watchedId) NetworkServices.networks.waitForSwap(tableId);
     this._owner = table;
@@ -187,9 +166,9 @@ export class BoostBuyIn {
       .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
     // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
     await Promise.all([known, refreshLimits(table.network)]);
-    if (this._owner !== table || !this._tables.includes(table) || !table.game.interaction) return;
+    if (this._owner !== table || !this._tables.includes(table)) return;
     const groupId = groupOf(table);
-    this.createLayer(table.game.interaction).showDialog(
+    this._interaction.showDialog(
       PokerInteraction.buyChips({
         details,
         status,
@@ -209,19 +188,6 @@ export class BoostBuyIn {
     );
   }
 
-  private createLayer(table: InteractionNode): InteractionNode {
-    this._ofLayer.clear();
-    this._layer?.destructor();
-    const layer = (this._layer = table.addChild(new InteractionNode()));
-    const fit = () => layer.setSize(table.width, table.height);
-    this._ofLayer.on(table, { [SimpleCall.RESIZE]: fit });
-    this._ofLayer.on(layer, {
-      [SimpleCall.ACTION]: (type, _layer, data) => this._interaction.callEvent(type, data),
-    });
-    fit();
-    return layer;
-  }
-
   private gotSeat(): boolean {
     const { _owner: owner, _watchedId: id } = this;
     return !!owner && !!id && (isSeated(owner) || owner.network.tableId !== id);
@@ -230,7 +196,7 @@ export class BoostBuyIn {
   private end(action: string): void {
     const owner = this._owner;
     this._owner = undefined;
-    this._layer?.hideDialog(DIALOG_BUY_CHIPS);
+    this._interaction.hideDialog(DIALOG_BUY_CHIPS);
     if (owner) this.tell(owner, action);
   }
 

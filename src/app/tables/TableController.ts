@@ -3,7 +3,6 @@ import type { BuilderQVComponent } from '../../framework/components/BuilderQVCom
 import type { IExternal } from '../../net/dialogs/IExternal';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { ITableSession } from '../../sessions/table/ITableSession';
-import type { IActionsManager } from '../../table/contracts/IActionsManager';
 
 /** What the page needs of a table's controller. Raises "action", and "complete" whenever it has shown a whole state. */
 export interface TableController extends BuilderQVComponent {
@@ -12,7 +11,6 @@ export interface TableController extends BuilderQVComponent {
   /** Only an active table is heard. */
   active: boolean;
   readonly interaction: InteractionNode | undefined;
-  readonly actionsManager: Pick<IActionsManager, 'letTapPass'> | undefined;
   /** It has its elements: "initialize" has been called. */
   readonly initialized: boolean;
   readonly stateIsLoaded: boolean;

@@ -1,15 +1,10 @@
 import { gsap } from 'gsap';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Delay } from '../../core/time/Delay';
-import { GONE, letTapPass } from '../../display/input/letTapPass';
-import { objectContained } from '../../display/objects/objectContained';
 import { RenderManager } from '../../display/stage/RenderManager';
 import { Resolution } from '../../display/stage/Resolution';
 import type { Content } from '../../framework/components/Content';
-import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
-import { awaitsMeUntil } from '../../sessions/table/questions';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { swipePlaces } from './swipePlaces';
 import type { PageTable, TableController } from './TableController';
 
@@ -18,32 +13,10 @@ const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
-/** Who has little time left has to hurry: no more than this part of it goes by. */
-const SEEN_PART = 1 / 5;
-const LEAST_SEEN_MS = 200;
-const LONGEST_SLIDE_MS = 3000;
-const REST_LOOK_MS = 100;
-/** What the player answers with is faint as long as it takes no touch. */
-const ANSWERS = /^(buttonGame|(quickActions|interaction)$)/;
-const FAINT = 0.35;
-/** What he chooses with listens at once: the answer that follows must not go out without his choice. */
-const LISTS =
-  /^(selectionRow|slider|joinCount|entriesSelector|dealTypeButtonsBar|(rebuy|register)List|rebuy(2x)?Tab)$/;
-const CHOICES = new RegExp(`^betSlider$|${LISTS.source}`);
-/**
- * After a table has come unasked. `seen`: so long it takes to see that, once it stands still. `longest`: who still taps after so long,
- * or half of the time that is left, means what he sees. `pause`: so much longer he has to rest than between two taps.
- */
-const COMING = { seen: 600, longest: 1000, pause: 0, parts: CHOICES };
-/** What lay over it has gone by itself, such as a replay, and with it the buttons that the player was tapping. */
-const UNCOVERED = { seen: GONE * 1000, longest: 2000, pause: 300, parts: LISTS };
+/** How long a table that has come by itself ignores touches: the player may be tapping at the one before. */
+const IGNORE_TOUCHES_MS = 450;
 
-const isTouching = (pause = 0) => performance.now() - pause < NetworkServices.waitingTables.busyUntil;
-
-/**
- * The tables of the page in the hub's order, and where each stands. One that is not shown is not drawn. To build one takes so long
- * that the player would feel it: each is built when it comes into sight, or behind the one in front, one after another.
- */
+/** The tables of the page in the hub's order, and where each stands. A table that is not shown is not drawn. */
 export class TableDeck {
   readonly tables: PageTable[] = [];
   selectedIndex = 0;
@@ -51,18 +24,11 @@ export class TableDeck {
   positions = 0;
   /** Off while the page is stopped. */
   touchable = false;
-  /** Runs until the player can answer at a table that has been called. */
-  private _called: Delay | undefined;
-  /** A table has been called, and doesn't stand in front yet. */
-  private _isComing = false;
-  /** Until then one that came from under his finger, as the turn would have been lost, waits for that to rest. */
-  private _restsBy = -Infinity;
-  /** How the last one has come. */
-  private _coming = COMING;
+  /** True from the moment at which a table begins to come by itself until it takes touches. */
+  private _comesByItself = false;
+  private _ignoring: Delay | undefined;
   private _leaving:
     { readonly game: TableController; readonly wait: Delay; tween?: gsap.core.Timeline } | undefined;
-
-  private _restsUntil = -Infinity;
 
   constructor(
     private readonly _content: Content,
@@ -73,22 +39,16 @@ export class TableDeck {
     return this.tables[this.selectedIndex];
   }
 
-  /** A table is on its way out. */
+  /** True while a removed table is still on its way out. */
   get removing(): boolean {
     return !!this._leaving;
-  }
-
-  /** The table at which something lies. */
-  tableOf(object: unknown): PageTable | undefined {
-    const part = Interfaces.cast(object, 'IDisplayObject');
-    return this.tables.find(({ game }) => objectContained(part, game));
   }
 
   indexOf(network: unknown): number {
     return this.tables.findIndex(table => table.network === network);
   }
 
-  /** The table that was shown stays the selected one. */
+  /** Adds a table. The one that was shown stays the selected one. */
   add(table: PageTable, order: readonly HubTable[]): void {
     const { shown, tables } = this;
     // It moves as a whole, and costs nothing while another one is shown.
@@ -100,26 +60,13 @@ export class TableDeck {
     this.keepSelected(shown);
   }
 
-  build(network: unknown): void {
-    const table = this.tables[this.indexOf(network)];
-    if (table && !table.game.initialized) this._build(table);
+  /** Builds one of the tables that nobody has looked at yet: that takes so long that it would stop a slide. */
+  buildNext(): void {
+    const next = this.tables.find(({ game }) => !game.initialized);
+    if (next && this.positions === this.selectedIndex) this._build(next);
   }
 
-  /** The table that needs the player most goes first. Half of the time belongs to the one in front. */
-  buildNext(waiting: readonly WaitingTable[]): void {
-    const start = performance.now();
-    if (start < this._restsUntil) return;
-    const isMissing = (network: unknown) => this.tables[this.indexOf(network)]?.game.initialized === false;
-    const next = [...waiting.map(({ table }) => table), ...this.tables.map(({ network }) => network)].find(
-      isMissing,
-    );
-    if (!next) return;
-    this.build(next);
-    const end = performance.now();
-    this._restsUntil = end + (end - start);
-  }
-
-  /** With a side (-1 or 1) the table sinks away while `next` slides in from there. */
+  /** Removes a table. With a side (-1 or 1) it sinks away while `next` slides in from there. */
   remove(table: PageTable, next: PageTable | undefined, side: number, done: () => void): void {
     const { game } = table;
     const { width, height } = this._content;
@@ -135,8 +82,8 @@ export class TableDeck {
     });
     this._leaving = { game, wait };
     if (!animated) return;
-    this.build(next.network);
-    this.call();
+    this.buildOnce(next);
+    this.ignoreTouches();
     Object.assign(next.game, { visible: true, x: side * width });
     game.pivot.set(width / 2, height / 2);
     game.setPosition(width / 2, height / 2);
@@ -149,41 +96,30 @@ export class TableDeck {
     Resolution.registerAnimation(this._leaving.tween);
   }
 
-  /**
-   * A table comes unasked: a touch that was meant for the one before must not press a button of it. `uncovers`: it was there, and
-   * something lay over it.
-   */
-  call(uncovers = false): void {
-    this._isComing = true;
-    this._coming = uncovers ? UNCOVERED : COMING;
-    this._restsBy = isTouching(this._coming.pause) ? Infinity : -Infinity;
-    letTapPass(this._content);
-    this.ignoreTouches(LONGEST_SLIDE_MS);
-    this.drawAnswers(FAINT);
+  /** Makes the table that now comes by itself ignore touches, until it has stood in front for a moment. */
+  ignoreTouches(): void {
+    this._ignoring?.destructor();
+    this._ignoring = undefined;
+    this._comesByItself = true;
   }
 
-  /** The table stands in front. */
+  /** Puts a table in front: a slide has ended, or there was none. */
   show(index: number): void {
     this.selectedIndex = this.positions = index;
-    // Touches that come too soon end here, too: they must not make the wait longer.
-    if (this._isComing) {
-      const { seen, longest, parts } = this._coming;
-      const end = this.shown && awaitsMeUntil(this.shown.network);
-      // The player may have come without being asked for anything there.
-      const timeLeft = (end || Infinity) - performance.now();
-      const time = gsap.utils.clamp(LEAST_SEEN_MS, seen, timeLeft * SEEN_PART);
-      this._restsBy = Math.min(this._restsBy, performance.now() + Math.min(longest, timeLeft / 2));
-      this.ignoreTouches(time);
-      if (this.shown) letTapPass(this.shown.game, time / 1000, { parts });
-    }
-    this._isComing = false;
+    if (this._comesByItself)
+      this._ignoring ??= Delay.wait(IGNORE_TOUCHES_MS, () => {
+        this._ignoring = undefined;
+        this._comesByItself = false;
+        this.drawPositions();
+      });
     this.drawPositions();
   }
 
   clear(): void {
     this.endRemoval();
-    this._called?.destructor();
-    this._called = undefined;
+    this._ignoring?.destructor();
+    this._ignoring = undefined;
+    this._comesByItself = false;
     while (this.tables.length) destroy(this.tables.pop()!.game);
     this.selectedIndex = this.positions = 0;
   }
@@ -195,16 +131,15 @@ export class TableDeck {
   drawPositions(): void {
     if (!this.shown || this._leaving) return;
     const swipe = swipePlaces(this.tables.length, this.selectedIndex, this.positions);
-    // A touch that was meant for the table that leaves must not press a button of the one that comes.
-    const waits = !!this._called && (this._isComing || performance.now() < this._restsBy);
     let comes = false;
     for (let index = 0; index < this.tables.length; index++) {
-      const { game, network } = this.tables[index]!;
+      const table = this.tables[index]!;
+      const { game } = table;
       const selected = index === this.selectedIndex;
       const { visible } = game;
-      if (selected || index === swipe?.second) this.build(network);
+      if (selected || index === swipe?.second) this.buildOnce(table);
       game.visible = game.active = selected || index === swipe?.second;
-      game.clickable = selected && this.touchable && !waits;
+      game.clickable = selected && this.touchable && !this._comesByItself;
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }
@@ -212,20 +147,8 @@ export class TableDeck {
     if (comes) RenderManager.release();
   }
 
-  private ignoreTouches(time: number): void {
-    this._called?.destructor();
-    this._called = Delay.wait(time, () => {
-      if (isTouching(this._coming.pause) && performance.now() < this._restsBy)
-        return this.ignoreTouches(REST_LOOK_MS);
-      this._called = undefined;
-      this.drawAnswers(1);
-      this.drawPositions();
-    });
-  }
-
-  private drawAnswers(alpha: number): void {
-    for (const { game } of this.tables)
-      for (const [name, element] of game.elements) if (ANSWERS.test(name)) element.alpha = alpha;
+  private buildOnce(table: PageTable): void {
+    if (!table.game.initialized) this._build(table);
   }
 
   private keepSelected(table: PageTable | undefined): void {

@@ -1,43 +1,43 @@
 import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
 import { ListSwitcher } from '../../controls/selectors/ListSwitcher';
 import type { IPagedView } from '../../controls/selectors/pagedViews';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
+import { InGameSettings } from '../../core/settings/InGameSettings';
 import { PokerSettings } from '../../core/settings/PokerSettings';
 import { Delay } from '../../core/time/Delay';
+import { Timer } from '../../core/time/Timer';
 import { toJson } from '../../core/utils/toJson';
 import { Hotkeys, type HotkeyData } from '../../display/input/Hotkeys';
 import { KeyboardCall } from '../../display/input/KeyboardCall';
-import { letTapPass } from '../../display/input/letTapPass';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
+import { NotificationPriority } from '../../net/connection/NotificationPriority';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
 import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
+import { NotificationState } from '../../net/vocabulary/views/NotificationState';
+import { NotificationType } from '../../net/vocabulary/views/NotificationType';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { HubTable } from '../../sessions/hub/connections';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
-import { ActionTimer } from '../../sessions/table/ActionTimer';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { isMyTurn } from '../../sessions/table/questions';
 import { required } from '../../sessions/table/state/records';
-import type { WaitingTable } from '../../sessions/table/WaitingTables';
 import { MobileActions } from '../../shell/pages/MobileActions';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import type { DialogActionsMap } from '../../shell/pages/ShellView';
 import type { PageRequest, TourneyParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { closeTelling, makeWayForTurn } from '../../table/game/subjects/messages';
-import { awaitTables, dropFailed } from './awaitTables';
+import { awaitTable } from './awaitTable';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import { BridgeHandlers } from './BridgeHandlers';
 import { createController } from './controllers';
@@ -45,22 +45,15 @@ import { ExternalMobile } from './ExternalMobile';
 import { HandReplay } from './HandReplay';
 import { PageLocks } from './PageLocks';
 import { reportTableCount } from './reportTableCount';
-import type { PageTable, TableController } from './TableController';
+import type { PageTable } from './TableController';
 import { TableDeck } from './TableDeck';
 
 const REPORT_DELAY = 300_000;
-/** Where a phone's keyboard goes by itself, the next letter would press what lies under it. In seconds. */
-const LETTER_TIME = 1;
+const BUILD_INTERVAL = 500;
 const TABLE_KEYS = /^(client|game)/;
-const { TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
+const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
-const DECISIONS = [
-  InteractionIds.DIALOG_LEAVE_TABLE,
-  InteractionIds.DIALOG_BUY_CHIPS,
-  InteractionIds.DIALOG_REBUY,
-  InteractionIds.DIALOG_REGISTRATION,
-];
-/** They go to a server, so no lock of the page stops them. A table left from its replay has just set one itself. */
+/** Requests to a server, which no lock of the page stops: a player who leaves from a replay has just locked the page. */
 const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.FIND_TOURNAMENT_FOR_REMATCH];
 
 /**
@@ -95,8 +88,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   set selectedIndex(value: number) {
     this._deck.show(value);
-    // The player may be called away in the middle of a note. On a computer `attend` waits until he has noticed.
-    if (AppInfo.handheld && QVTextEditor.leaveHidden()) this.letLetterPass(this._deck.shown?.game);
+    // The player may have been writing at the table before.
+    QVTextEditor.leaveHidden();
   }
 
   get positions(): number {
@@ -107,30 +100,6 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (value === this._deck.positions) return;
     this._deck.positions = value;
     this._deck.drawPositions();
-  }
-
-  /** While a hand is replayed, nothing at the shown table tells of a turn. */
-  get replay(): HandReplay | undefined {
-    return this._replay?.table && this._replay;
-  }
-
-  get shown(): HubTable | undefined {
-    return this._deck.shown?.network;
-  }
-
-  /** What lies in front has just come, or was covered until now: a touch or a way back was meant for what went. */
-  get letsPass(): boolean {
-    const game = this._deck.shown?.game;
-    const controls = Interfaces.cast(game?.elements.get('controlsArea'), 'IClickable');
-    return game?.takesTouch === false || controls?.takesTouch === false;
-  }
-
-  /** The tables at which the player pays or answers something. */
-  get deciding(): readonly HubTable[] {
-    const isOpen = ({ game }: PageTable) =>
-      game.initialized && DECISIONS.some(id => game.interaction?.isDialogOpened(id));
-    const tables = this._deck.tables.filter(table => table === this._buyIn.owner || isOpen(table));
-    return tables.map(({ network }) => network);
   }
 
   private get strip() {
@@ -155,7 +124,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._whileCreated.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventSettingChanged });
     this._whileCreated.on(this._content, { [SimpleCall.RESIZE]: () => this._deck.drawSizes() });
     this._whileCreated.add(
-      awaitTables(
+      awaitTable(
         networks,
         () => this.configurateTables(),
         message => this.initializeFailed(message),
@@ -166,37 +135,34 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   override start(): void {
     super.start();
     const listen = this._whileStarted;
+    const { actionTimerService, networks } = NetworkServices;
     this._locks.set('Closing', false, 'page started');
+    // The player may still be tapping in the lobby.
+    this._deck.ignoreTouches();
+    this._deck.show(this._deck.selectedIndex);
     this.setStarted(true);
-    const { waitingTables, actionTimerService } = NetworkServices;
-    waitingTables.leftAt = undefined;
-    listen.on(actionTimerService, { [SimpleCall.SWITCH]: () => waitingTables.tell() });
+    listen.on(actionTimerService, { [SimpleCall.SWITCH]: this.switchToTurn });
+    listen.on(AppSettings.status, { [SimpleCall.REFRESH]: this.eventListenerTurn });
     listen.on(Hotkeys.status, { [KeyboardCall.HOTKEY]: keepFromBrowser });
     listen.on(this.strip, {
       [SimpleCall.ACTION]: this.eventListenerAction,
       [SimpleCall.CHANGE]: () => this._replay?.backToGame(),
     });
-    listen.on(NetworkServices.networks, {
+    listen.on(networks, {
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _hub, target: TourneyParams) =>
         target.withTable || this.goToTournament(target),
     });
-    // It may have come by itself: what the player taps in the first moment was meant for the page before, where other buttons lay.
-    if (waitingTables.look().some(({ table }) => table === NetworkServices.networks.selectedTable)) {
-      this._deck.call();
-      this._deck.show(this._deck.selectedIndex);
-      // A phone's keyboard has lain over it until now.
-      letTapPass(this.strip);
-    }
-    // A table that closed while the page was on its way in.
-    this.removeClosed();
+    const builder = new Timer(BUILD_INTERVAL);
+    builder.addEvent(SimpleCall.TIMER, () => this._locks.any || this._deck.buildNext());
+    builder.start();
+    listen.add(() => builder.destructor());
+    this.follow();
+    this.switchToTurn();
   }
 
   override stop(): void {
     if (this._stopped) return;
     super.stop();
-    const { waitingTables } = NetworkServices;
-    waitingTables.left.clear();
-    waitingTables.leftAt ??= performance.now();
     this._locks.set('Closing', true, 'page stopped');
     this.setStarted(false);
   }
@@ -236,6 +202,20 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   /** The page is created when its tables have been shown. */
   protected override initializeComplete(): void {}
 
+  protected override initializeFailed(message?: string): void {
+    super.initializeFailed(message);
+    // The tables are still opening.
+    if (!NetworkServices.networks.tables.length) return;
+    const { ERROR } = NotificationState;
+    const text = '{locale|STR_LOBBY_NO_ANSWER}';
+    this.application.notification.showNotification(
+      NotificationType.ANY,
+      ERROR,
+      NotificationPriority.MEDIUM,
+      text,
+    );
+  }
+
   protected override getPageInfo(): string {
     const { tables, selectedTable } = NetworkServices.networks;
     const lines = tables.map(
@@ -259,29 +239,28 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._elements.get('connectingInfo')?.removeFromParent();
     Interfaces.cast(this._elements.get('connectingInfo'), 'IDestructor')?.destructor();
     this._elements.delete('connectingInfo');
-    this._replay = new HandReplay(this._locks, () => {
-      // The table's own turn may have ended the replay.
-      if (networks.selectedTable === this._deck.shown?.network) this._deck.show(this._deck.selectedIndex);
-    });
+    this._replay = new HandReplay(this._locks, () => this.switchToTurn());
     for (const network of networks.tables) if (network.opened) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
-      [SimpleCall.SELECT]: () => {
-        const { shown } = this;
-        // A swipe: what is picked in the strip has been chosen by now.
-        if (shown && shown !== networks.selectedTable) networks.chooseTable(shown);
-      },
+      // The hub knows already what was picked in the strip, but not where a swipe has ended.
+      [SimpleCall.SELECT]: () => this._deck.shown && networks.selectTable(this._deck.shown.network),
       [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
     });
     this.follow();
     listen.on(networks, {
       [SimpleCall.SELECT]: this.eventListenerSelect,
-      [SimpleCall.ADDED]: this.eventListenerTableAdded,
+      [SimpleCall.ADDED]: (_type, _hub, network: HubTable) => {
+        if (this._deck.indexOf(network) < 0) this.addTable(network);
+        this.follow();
+      },
+      [SimpleCall.REMOVED]: this.follow,
     });
     listen.on(networks.lobby, {
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, error) => this._buyIn.showRequestError(error),
-      [NetworkCall.CONNECTION_LOST]: () => this._buyIn.loseLine(),
+      [NetworkCall.CONNECTION_LOST]: () => this._buyIn.offerJoinAgain(),
+      [NetworkCall.CONNECTION_ESTABLISHED]: this.follow,
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.goToTLobby(undefined, id, uiReferrer),
@@ -315,17 +294,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     game.initialize();
   }
 
-  private eventListenerTableAdded(_type: string, _hub: unknown, network: HubTable): void {
-    if (this._deck.indexOf(network) >= 0) return;
-    this.addTable(network);
-    this.jumpTo(this._deck.selectedIndex);
-    if (network === NetworkServices.networks.wantedTable) this._deck.build(network);
-    this.checkLoaded();
-  }
-
-  /** The page is there as soon as the table in front is. */
+  /** Completes the page as soon as the table in front has been drawn. */
   private checkLoaded(): void {
-    if (!this._locks.has('Switching')) this.follow();
     if (!this._locks.has('Opening') || !this._deck.shown?.game.stateIsLoaded) return;
     this.completeCreation();
     this._locks.set('Opening', false, 'table opened');
@@ -334,31 +304,30 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   // ---------------------------------------------------------------- selecting
 
   private eventListenerSelect(): void {
-    const table = this._deck.tables[this._deck.indexOf(NetworkServices.networks.selectedTable)];
-    if (!table) return;
-    this.leaveBuyIn(table);
-    // Its sounds are heard while it is still sliding in: a call for the player may have brought it.
-    table.game.active = true;
-    if (table !== this._replay?.table) this._replay?.backToGame(true);
+    const { selectedTable } = NetworkServices.networks;
+    if (selectedTable !== this._buyIn.owner?.network) this._buyIn.cancel();
+    if (selectedTable !== this._replay?.table?.network) this._replay?.backToGame(true);
     // What is picked in the strip slides in.
     if (this.strip.selectable || this._locks.any) this.follow();
   }
 
-  /** Shows the table that the hub has in front. One that has yet to be built comes at the next look. */
+  /** Shows the table that the hub has in front, and removes closed ones. The end of a removal does it again. */
   private follow(): void {
+    if (this._deck.removing) return;
     const { selectedTable } = NetworkServices.networks;
-    const { removing, selectedIndex, tables } = this._deck;
     const index = this._deck.indexOf(selectedTable);
-    if (index < 0 || removing) return;
-    if (index !== selectedIndex && !this._stopped) {
-      if (!tables[index]!.game.initialized) return this._deck.build(selectedTable);
-      this._deck.call();
+    if (index >= 0) {
+      if (index !== this._deck.selectedIndex) this._deck.ignoreTouches();
+      this.jumpTo(index);
+      const { tournamentId } = selectedTable!;
+      if (tournamentId)
+        this.application.notification.hideNotification(NotificationType.TOURNAMENT + tournamentId);
     }
-    this.jumpTo(index);
+    this.removeClosed();
   }
 
   private jumpTo(index: number): void {
-    if (!this._switcher || this._deck.removing) return;
+    if (!this._switcher) return;
     this._switcher.selectedIndex = index;
     this.updateTablesSelectable();
   }
@@ -368,149 +337,98 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (this._switcher) this._switcher.locked = this._locks.any;
   }
 
-  /** It stays open at the table that the player is called away from. */
-  private leaveBuyIn(next: PageTable | undefined): void {
-    const { owner } = this._buyIn;
-    const { left } = NetworkServices.waitingTables;
-    if (!owner || (owner !== next && !left.has(owner.network))) this._buyIn.cancel();
+  private eventListenerTurn(_type: string, _settings: unknown, keys: readonly string[] | null): void {
+    const { selectedTable } = NetworkServices.networks;
+    if (keys?.includes(InGameSettings.ACTION_TIMER + selectedTable?.tableId)) this.switchToTurn();
   }
 
-  /** Does what waits until the page and the player's finger are at rest. Says whether another table may come now. */
-  attend(waiting: readonly WaitingTable[]): boolean {
-    if (this._stopped) return false;
-    const { shown, removing } = this._deck;
-    const { covered, inMenu } = this.application;
-    // Behind the menu it calls like any other.
-    if (shown) shown.game.active = !covered;
-    const { networks, waitingTables } = NetworkServices;
-    if (waitingTables.isBusy() || removing || this._locks.has('Switching')) return false;
-    // A turn that would be lost waits for no finger. All else does.
-    const rests = performance.now() >= waitingTables.busyUntil;
-    if (rests) {
-      const written = this._deck.tableOf(Resolution.stage.focus);
-      if (written && written !== shown && !this.letsPass) QVTextEditor.leaveHidden();
-      dropFailed(networks);
-      networks.front.look();
-      if (this.shown !== networks.selectedTable) this.follow();
-      if (!this._locks.any) this._deck.buildNext(waiting);
-    }
-    const wait = waiting.find(({ table }) => table === shown?.network);
-    if (shown && wait && !wait.isLeft && (!covered || inMenu)) this.makeWayForTurn(shown, wait.marks);
-    if (!rests) return true;
-    if (this.removeClosed()) return false;
-    const over = this._deck.tables.find(table => table !== shown && isDone(table));
-    if (!over || this.replay) return true;
-    this.removeTable(over);
-    return false;
-  }
-
-  /** Brings the table forward that waits for the player, as soon as it is built. */
-  bring({ table: target, marks }: WaitingTable): void {
-    const { shown, tables } = this._deck;
-    const { covered, system } = this.application;
-    const game = tables[this._deck.indexOf(target)]?.game;
-    if (!game?.stateIsLoaded) return this._deck.build(target);
-    // Who opens the menu again wants it.
-    if (covered) marks.add('uncovered');
-    system.hide(true);
+  /**
+   * Leads to the table where a turn is the most urgent, but never away from a turn. The service names that table only once, so the
+   * page asks again when it was busy, or when the turn in front has ended.
+   */
+  private switchToTurn(): void {
+    const { shown, tables, removing, selectedIndex } = this._deck;
+    const { actionTimerService, networks } = NetworkServices;
+    const { selectedTable } = networks;
+    const isBusy = this._stopped || removing || this._locks.has('Closing') || shown === this._replay?.table;
+    if (isBusy || !selectedTable || !AppSettings.boolean(TABLE_AUTO_SWITCH_TABLES)) return;
+    const target = tables.find(({ network }) => network.tableId === actionTimerService.activeId)?.network;
+    if (!target?.actionTimer.running || target === selectedTable || isMyTurn(selectedTable)) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
-    const { focus } = Resolution.stage;
     Resolution.back.closeTemporary();
-    if (focus instanceof QVTextEditor) {
-      const written = this._deck.tableOf(focus);
-      if (AppInfo.handheld) this.letLetterPass(game);
-      // The next letters are still meant for it.
-      else if (written && written.network !== target) focus.focus();
-    }
-    if (game.interaction) closeTelling(game.interaction);
-    this._deck.call(target === shown?.network);
-    // Only the menu lay over it.
-    if (target === shown?.network && !this.replay) this._deck.show(this._deck.selectedIndex);
-    else this.strip.select(target, 'comes');
-  }
-
-  /** In its last seconds, the time bank's too, a turn's buttons are free. What the player opens after that, he wants. */
-  private makeWayForTurn(table: PageTable, marks: WaitingTable['marks']): void {
-    const timeLeft = table.network.actionTimer.stopTime - performance.now();
-    if (!isMyTurn(table.network) || timeLeft > ActionTimer.TIME_LARGE || marks.has('freed')) return;
-    marks.add('freed');
-    const { inMenu, system } = this.application;
-    const buys = table === this._buyIn.owner;
-    if (buys) this._buyIn.cancel();
-    if (this.interaction?.hideDialogs() || buys || inMenu) {
-      system.hide(true);
-      this._deck.call(true);
-      this._deck.show(this._deck.selectedIndex);
-    }
-    if (makeWayForTurn(table.game, true)) this.letLetterPass(table.game);
-  }
-
-  /** Below the keys of a phone's keyboard that has gone by itself lie the strip and the buttons and wheel of a turn. */
-  private letLetterPass(game: TableController | undefined): void {
-    letTapPass(this.strip, LETTER_TIME);
-    game?.actionsManager?.letTapPass('controlsArea', LETTER_TIME);
+    // Another slide may be under way.
+    this.jumpTo(selectedIndex);
+    this._deck.ignoreTouches();
+    this.strip.select(target);
   }
 
   // ---------------------------------------------------------------- removing
 
   private removeTableWithVerify(table: PageTable): void {
-    // The lobby, to which the page makes way, clears what is closed.
+    // The lobby removes what has closed.
     if (this._stopped) table.network.close();
-    // The next look comes back for this one.
+    // The end of the other removal, or the start of the page, comes back to this table.
     if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
     if (this._deck.tables.length > 1) this.removeTable(table);
     else this.leaveLast(table);
   }
 
-  /** There is nothing left to see. Without a line there is no lobby, either: then the next look comes back for it. */
+  /** Leaves the page with its last table. Without a connection there is no lobby to go to: then the page stays until it is back. */
   private leaveLast({ network }: PageTable): void {
     const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
     network.close();
-    // Until then the box about the line has to take touches.
-    if (this._locks.has('Closing'))
-      this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'last table left');
-    this._locks.set('Closing', false, 'last table left');
+    // The box about the lost connection has to take touches.
+    this.unlock('last table left');
     if (networks.connectionRecoveryState) return;
     this._replay?.drop();
-    networks.stopClosedTables();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
     else this.goToLobby(clanId);
-    // One that is still opening was ordered while this page was there to show it: now it has to bring the page back.
+    // Only now: while the page is started, it would remove the table once more.
+    networks.stopClosedTables();
+    // It was ordered while this page was there to show it, so it has to bring the page back.
     const opening = networks.tables.find(({ interrupted }) => !interrupted);
     if (opening) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, opening);
   }
 
-  /** A table that is not shown goes without disturbing the one that is. */
+  /** Removes a table. One that is not shown goes without disturbing the one that is. */
   private removeTable(table: PageTable): void {
-    const { tables, shown } = this._deck;
+    const { tables, shown, selectedIndex } = this._deck;
     const { networks } = NetworkServices;
-    // Another table may have opened since this one was the last.
-    this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, 'remove table');
-    this.jumpTo(this._deck.selectedIndex);
+    const { selectedTable } = networks;
+    // A slide may be under way.
+    this.jumpTo(selectedIndex);
     if (table === this._replay?.table) this._replay.drop();
+    if (table === this._buyIn.owner) this._buyIn.cancel();
     this._locks.set('Switching', true, 'remove table');
     this.logTable(`Remove for Table '${table.network.tableId}'`);
-    networks.stopTable(table.network);
-    const next = tables[this._deck.indexOf(networks.selectedTable)] ?? tables.find(other => other !== table);
-    this._deck.remove(table, next, table === shown ? this.strip.selectDiv : 0, () => {
-      this.jumpTo(this._deck.selectedIndex);
+    const index = tables.indexOf(table);
+    const neighbour = tables[index + 1] ?? tables[index - 1];
+    const next = tables.find(other => other !== table && other.network === selectedTable) ?? neighbour;
+    const side = tables[index + 1] ? 1 : -1;
+    this._deck.remove(table, next, table === shown ? side : 0, () => {
       this._locks.set('Switching', false, 'table removed');
-      if (!this._stopped) this._locks.set('Closing', false, 'table removed');
-      this.checkLoaded();
-      this.removeClosed();
+      if (!this._stopped) this.unlock('table removed');
+      this.follow();
+      this.switchToTurn();
     });
-    if (table === this._buyIn.owner) this._buyIn.cancel();
+    // Only now: its turn ends with it, and the next one must not call the player in the middle of the removal.
+    networks.stopTable(table.network);
   }
 
-  /** Says whether one is on its way out. */
-  private removeClosed(): boolean {
-    const { tables } = NetworkServices.networks;
-    const closed = this._deck.tables.find(
-      ({ game, network }) => game.closed || (network.destroyed && !tables.length),
+  /** Ends what a table has locked to be closed. */
+  private unlock(reason: string): void {
+    this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, reason);
+    this._locks.set('Closing', false, reason);
+  }
+
+  private removeClosed(): void {
+    const { tables, shown } = this._deck;
+    const { length: open } = NetworkServices.networks.tables;
+    const closed = tables.find(
+      table => table.game.closed || (table === shown ? table.network.destroyed && !open : isDone(table)),
     );
     if (closed) this.removeTableWithVerify(closed);
-    return !!closed;
   }
 
   // ---------------------------------------------------------------- actions and calls
@@ -673,7 +591,7 @@ function keepFromBrowser(_type: string, _registry: unknown, hotkey: HotkeyData):
 const tellsResult = ({ game }: PageTable) =>
   game.initialized && !!game.interaction?.isDialogOpened(InteractionIds.DIALOG_TOURNAMENT_RESULT);
 
-/** One that the player has left may have closed before it was built. */
+/** True if nothing is left to see at a table that isn't in front. */
 const isDone = (table: PageTable) => {
   const { network } = table;
   return network.destroyed || (network.leaving && network.closed) || (isOver(network) && !tellsResult(table));
