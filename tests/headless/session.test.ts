@@ -66,38 +66,6 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
   });
 
-  it('remembers no password for whoever types his name over that of the player who wished for it', async () => {
-    AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
-    visit.practice.world.accounts.add('friend', password);
-    const kept: string[] = [];
-    for (const name of ['player', 'friend']) {
-      await logIn(name);
-      kept.push(await CredentialStore.get(WebSessionSetting.PASSWORD));
-      await services.session.logout();
-    }
-    expect(kept).toEqual([password, '']);
-  });
-
-  it.each(['Longer-than-8', 'Another-one'])(
-    'lets in who saves a new password (%s) again after the answer to the first was lost',
-    async second => {
-      const { session } = services;
-      AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
-      await logIn('newpassword');
-      const server = fetch;
-      vi.stubGlobal('fetch', async (...call: Parameters<typeof fetch>) => {
-        await server(...call);
-        throw new TypeError('The line is dead');
-      });
-      expect(await session.rePassword('Longer-than-8')).toMatchObject({ action: 'error', code: '0' });
-      expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('');
-      vi.stubGlobal('fetch', server);
-      expect(await session.rePassword(second)).toMatchObject({ action: 'loggedIn' });
-      expect(visit.practice.world.accounts.find('newpassword', second)).toBeDefined();
-      expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(second);
-    },
-  );
-
   it.each([
     [409, { code: '1001' }, /name or the password is wrong/],
     [409, { code: '1014', time: 59_000 }, /again in 59\sseconds/],
@@ -281,8 +249,7 @@ describe('the tokens', () => {
     await vi.advanceTimersByTimeAsync(15_000);
     expect([await impatient, session.loggedIn]).toEqual([0, true]);
 
-    // A call that got lost is given up, and the next one asks anew.
-    await vi.advanceTimersByTimeAsync(16_000);
+    // The next one asks anew.
     const late = session.refreshTokens('Socket', true);
     await vi.advanceTimersByTimeAsync(100);
     expect(answers).toHaveLength(2);

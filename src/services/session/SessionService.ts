@@ -28,7 +28,7 @@ import {
   StartupService,
 } from '../rest/clientServices';
 import { applySite } from './applySite';
-import { errorOf, failedRequest, isUnanswered, networkFailure } from './failures';
+import { errorOf, failedRequest, networkFailure } from './failures';
 import { PopupWindows } from './PopupWindows';
 import { PreAuthService } from './PreAuthService';
 import {
@@ -66,8 +66,6 @@ interface PendingLogin {
   readonly server: string;
   readonly request: LoginRequest;
   readonly hash: string | undefined;
-  /** A new password that was sent and never answered: the server may know the player by it. */
-  readonly unanswered?: string;
 }
 
 /**
@@ -252,7 +250,7 @@ export class SessionService extends EventCaller {
     this.log('Re change password');
     const { pending } = this;
     if (!pending) return this.raiseNothingPending();
-    const change = this.changePassword(pending, newPassword);
+    const change = this.changePassword(pending.request, newPassword);
     return this.raise(await change.catch(error => this.processLoginError(error)));
   }
 
@@ -356,27 +354,7 @@ export class SessionService extends EventCaller {
     return loggedInResult(answer);
   }
 
-  private async changePassword(pending: PendingLogin, newPassword: string): Promise<SessionResult> {
-    const { server, request, hash, unanswered } = pending;
-    try {
-      return await this.sendPassword(request, newPassword);
-    } catch (thrown) {
-      const { code } = errorOf(thrown);
-      if (isUnanswered(code)) {
-        this._pending = { ...pending, unanswered: newPassword };
-        // The form isn't to offer one that may be wrong by now.
-        rememberPlayer(request.username);
-      }
-      if (code !== WebSessionError.C1001 || !unanswered) throw thrown;
-      const changed = { server, request: { ...request, password: unanswered }, hash };
-      this._pending = changed;
-      return newPassword === unanswered
-        ? this.sendLogin(changed.request, hash)
-        : this.changePassword(changed, newPassword);
-    }
-  }
-
-  private async sendPassword(
+  private async changePassword(
     { username, password }: LoginRequest,
     newPassword: string,
   ): Promise<SessionResult> {

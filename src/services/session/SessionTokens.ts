@@ -1,7 +1,6 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { ClientVersion } from '../../core/environment/ClientVersion';
 import { QVLog } from '../../core/log/QVLog';
-import { Delay } from '../../core/time/Delay';
 import { QVTicker } from '../../core/time/QVTicker';
 import { UpdateTimer } from '../../core/time/UpdateTimer';
 import { StringUtils } from '../../core/utils/StringUtils';
@@ -17,15 +16,12 @@ import { refreshFailureMessage } from './failures';
 const CHECK_MS = 3000;
 const DEFAULT_INTERVAL_MS = 300_000;
 const OTP_LIMIT_MS = 3000;
-const PATIENCE_MS = 15_000;
-/** A call into a dead line may stay there when the line is back. */
-const LIMIT_MS = 30_000;
-/** A line that is just coming back breaks the first calls, and nothing tells when it is there: the pauses between them. */
-const RETRIES_MS = [300, 700];
+/** A call into a dead connection would hold up everybody who asks while it is under way. */
+const REFRESH_LIMIT_MS = 15_000;
 
 export interface RefreshOutcome {
   readonly result: 0 | 1;
-  /** Missing also when the server has not answered yet. */
+  /** Missing if the server only took too long. */
   readonly error?: unknown;
 }
 
@@ -34,16 +30,6 @@ export interface TokenOwner {
   readonly loggedIn: boolean;
   readonly logouting: boolean;
   logout(dropSession: boolean, message: string, reason: string, serverCode: string): Promise<unknown>;
-}
-
-function patiently(call: Promise<RefreshOutcome>): Promise<RefreshOutcome> {
-  return new Promise(resolve => {
-    const limit = Delay.wait(PATIENCE_MS, () => resolve({ result: 0 }));
-    void call.then(outcome => {
-      limit.destructor();
-      resolve(outcome);
-    });
-  });
 }
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : undefined);
@@ -88,17 +74,16 @@ export class SessionTokens {
     if (this._session.loggedIn) this._refresher.reset();
   }
 
-  /** One call serves all who ask while it is under way. It may take long, but nobody waits to its end. */
+  /** One call serves all who ask while it is under way. */
   refreshSimple(reason: RefreshTokenReason): Promise<RefreshOutcome> {
     if (this._shared) {
       QVLog.warn(`[session] Token re-request ${reason}`, this);
-      return patiently(this._shared);
+      return this._shared;
     }
     const shared = this.request(reason).finally(() => {
       if (this._shared === shared) this._shared = undefined;
     });
-    this._shared = shared;
-    return patiently(shared);
+    return (this._shared = shared);
   }
 
   async refresh(reason: RefreshTokenReason, closeOnFail = false): Promise<0 | 1> {
@@ -152,7 +137,7 @@ export class SessionTokens {
     );
   }
 
-  private async request(reason: RefreshTokenReason, tries = 0): Promise<RefreshOutcome> {
+  private async request(reason: RefreshTokenReason): Promise<RefreshOutcome> {
     const ended = this._ended;
     const requestId = StringUtils.generateUniqId();
     this.log(`Refresh tokens, reason='${reason}', requestId='${requestId}'`);
@@ -162,20 +147,14 @@ export class SessionTokens {
         AppInfo.clientTarget,
         ClientVersion.version,
         {},
-      ).setTimeout(LIMIT_MS);
+      ).setTimeout(REFRESH_LIMIT_MS);
       if (ended !== this._ended) return { result: 0 };
       this.log(`Refresh tokens, success '${this._interval}'`);
       this._interval = answer?.tokenRefreshInterval || this._interval;
       this._last = QVTicker.now;
     } catch (error) {
       if (error instanceof CancelError) return { result: 0 };
-      const status = statusOf(error);
-      const pause = RETRIES_MS[tries];
-      if (status === undefined && pause) {
-        await Delay.stop(pause);
-        return ended === this._ended ? this.request(reason, tries + 1) : { result: 0 };
-      }
-      if (status !== AuthServiceErrors.STATUS_429) return { result: 0, error };
+      if (statusOf(error) !== AuthServiceErrors.STATUS_429) return { result: 0, error };
       // Too soon after the last one: the tokens are fresh.
       this.log("Refresh tokens, success '429'");
     }

@@ -66,9 +66,6 @@ export function errorOfCall(failure: unknown): SessionError {
   return { code: status >= 500 && status < 600 ? Code.MAINTENANCE : Code.CONNECTION, status };
 }
 
-/** Whether the server may have done what it was asked for. */
-export const isUnanswered = (code?: string): boolean => code === Code.CONNECTION || code === Code.MAINTENANCE;
-
 /** Whatever was thrown as an error record. */
 export function errorOf(thrown: unknown): SessionError {
   if (!(thrown instanceof Error)) return thrown as SessionError;

@@ -22,16 +22,11 @@ const OWN_CHOICES = [
   OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK,
 ];
 
-/** The wish is that of the player who has made it, not of whoever types another name over his. */
-export function remembersPassword(username?: string): boolean {
-  const owner = AppSettings.string(Setting.USERNAME);
-  return AppSettings.boolean(Setting.REMEMBER_ME) && (!owner || !username || username === owner);
-}
+export const remembersPassword = (): boolean => AppSettings.boolean(Setting.REMEMBER_ME);
 
 /** Without a name both are forgotten. */
 export function rememberPlayer(username: string | undefined, password?: string): void {
   if (CoreRestConfig.TYPED) return;
-  if (!remembersPassword(username)) AppSettings.setRecord(Setting.REMEMBER_ME, false);
   AppSettings.setRecord(Setting.USERNAME, username);
   if (username && password && remembersPassword()) void CredentialStore.set(Setting.PASSWORD, password);
   else void CredentialStore.remove(Setting.PASSWORD);
