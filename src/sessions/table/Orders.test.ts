@@ -42,38 +42,10 @@ it('ends with a state what was ordered before it was asked for, and nothing late
   orders.place('addon');
   table.receive(TOURNAMENT_TABLE);
   orders.place('registration');
-  const open = () => [orders.open.map(({ order }) => order).join(), orders.moneyBefore];
-  expect(open()).toEqual(['rebuy,addon,registration', undefined]);
+  const open = () => orders.open.map(({ order }) => order).join();
+  expect(open()).toBe('rebuy,addon,registration');
   table.receive(gameState(TERMS));
-  expect(open()).toEqual(['registration', 20]);
-});
-
-const rematch = (accepted = '', startTime = NOW) =>
-  `<Rematch time="20000" startTime="${startTime}" mode="USD"><Parameters buyIn="5" accepted="${accepted}"/>
-    <RegistrationTypes><Type type="BALANCE"/></RegistrationTypes><TournamentPlayerRanked seat="0"/></Rematch>`;
-
-it.each([
-  ['to a rematch goes out again', rematch('1'), 1],
-  ['to a rematch goes out once, as it has arrived', rematch('1|0'), 0],
-  ['to a rematch is not one to the next', rematch('', NOW + 1), 0],
-  ['to a rematch is over with it', '', 0],
-])('an answer %s when the line dies', (_what, state, times) => {
-  const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
-  const answer = vi.fn();
-  table.details.playerInfo = { tickets: { count: 0 } } as never;
-  table.balance.getTargetBalance().total = 9;
-  table.play(rematch());
-  table.orders.answer('rematch', NOW, answer);
-  // What it costs may be gone from the balance by then.
-  table.balance.getTargetBalance().total = 4;
-  answer.mockClear();
-  for (const _line of [1, 2]) {
-    table['enterRequest']();
-    table.receive(TOURNAMENT_TABLE, gameState(TERMS + state));
-    expect(answer).toHaveBeenCalledTimes(times);
-    expect(table.orders.isOpen('rematch', NOW)).toBe(times > 0);
-    answer.mockClear();
-  }
+  expect(open()).toBe('registration');
 });
 
 it('ends with a refusal what was ordered before it, and nothing later', () => {

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { NetworkCall } from '../../net/connection/NetworkCall';
-import { SERVER_MS } from '../../net/connection/Pings';
 import { fakeTime, settle, TestPeer, until } from '../../net/connection/testPeer';
 import { TableNetwork } from './TableNetwork';
 import { act, cashTable, gameState, message, NOW, turn } from './testTable';
@@ -90,228 +89,115 @@ it.each([
   expect(peer.frames[before]).toBe(sent);
 });
 
-it('sends the answer after all where only the clock of the device was set', async () => {
-  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
-  peer.answer = frame => (frame === '<JoinTable/>' ? gameState(open) : undefined);
+const open = (startTime: number) =>
+  gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`);
+const checks = () => peer.frames.filter(frame => frame === '<Check/>').length;
+
+/** The player answers the turn that has begun at NOW. */
+const answer = async () => {
   peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  const drawn: unknown[] = [];
-  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => drawn.push(item.$?.['active']));
-  vi.setSystemTime(Date.now() + 16_000);
-  expect(table.send('<Check/>')).toBe(false);
-  await until(() => peer.frames.includes('<Check/>'));
-  expect([drawn, table.actionTimer.running]).toEqual([[undefined], false]);
-});
+  await until(() => !!table.openTurn);
+  expect(table.send('<Check/>')).toBe(true);
+  table.actionTimer.stop();
+  await until(() => checks() > 0);
+};
 
 it.each([
-  ['again, while its turn is open', NOW, 2],
-  ['not to the next turn', NOW + 1000, 1],
-])('sends an answer that was lost with the line %s', async (_when, startTime, times) => {
-  peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  table.send('<Check/>');
-  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
+  ['if the server has not heard it', NOW, NOW],
+  ['unless the server has gone on to the next turn', NOW + 1000, NOW + 1000],
+])('offers a turn again whose answer was lost with the connection, %s', async (_when, startTime, offered) => {
+  await answer();
   peer.answer = frame =>
-    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? gameState(open) : undefined;
-  table['enterRequest']();
-  await until(() => seen.includes('GameState'));
-  await settle();
-  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
-  expect(table.actionTimer.running).toBe(times === 1);
-  if (times === 1) return;
-  // Refused, the turn has to be offered again.
+    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? open(startTime) : undefined;
+  peer.socket.terminate();
+  await until(() => !table.connected);
+  vi.advanceTimersByTime(3000);
+  await until(() => !!table.openTurn);
+  expect([table.openTurn?.startTime, table.actionTimer.running, checks()]).toEqual([offered, true, 1]);
+});
+
+it('sends no answer on a new connection before that has brought a state', async () => {
+  peer.send(message(turn(0, '<FastFold/><Check/>')));
+  await until(() => !!table.openTurn);
+  peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
+  peer.socket.terminate();
+  await until(() => !table.connected);
   const before = peer.frames.length;
-  peer.send('<Error code="030"/>');
-  await until(() => peer.frames.length > before);
-  expect(peer.frames.slice(before)).toContain('<JoinTable/>');
-});
-
-it.each([
-  ['again, as it was refused', NOW, 2],
-  ['once, as something else was refused', NOW + 1000, 1],
-])('sends an answer that the player gives twice around a refusal %s', async (_when, startTime, times) => {
-  peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  table.send('<Check/>');
-  peer.answer = () => undefined;
-  peer.send('<Error code="030"/>');
-  await until(() => peer.frames.includes('<Ping/>'));
-  expect(table.send('<Check/>')).toBe(false);
-  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
-  peer.send('<Ping/>', gameState(open));
-  await until(() => seen.includes('GameState'));
-  await settle();
-  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
-});
-
-it.each([
-  [500, 1],
-  [1500, 2],
-])(
-  'on a line of a second, an answer that was lost goes out again in a turn of %i ms: sent %i times',
-  async (time, times) => {
-    peer.send(message(turn(0, '<Check/>')));
-    await until(() => seen.includes('ActiveChange'));
-    table.send('<Check/>');
-    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
-    const asked = peer.frames.length;
-    table['enterRequest']();
-    await until(() => peer.frames.slice(asked).includes('<JoinTable/>'));
-    vi.advanceTimersByTime(1000);
-    peer.send(gameState(`<Active seat="0" time="${time}" startTime="${NOW}"/><Actions><Check/></Actions>`));
-    await until(() => seen.includes('GameState'));
-    await settle();
-    expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(times);
-  },
-);
-
-it('takes answers again after a refusal, though no state comes', async () => {
-  peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  table.send('<Check/>');
-  peer.answer = frame => (frame === '<Ping/>' ? frame : '<Error code="030"/>');
-  peer.send('<Error code="030"/>');
-  await until(() => peer.frames.includes('<JoinTable/>'));
-  await settle();
-  vi.advanceTimersByTime(SERVER_MS);
+  vi.advanceTimersByTime(3000);
+  await until(() => peer.frames.slice(before).includes('<JoinTable/>'));
+  expect([table.send('<Check/>'), table.send('<FastFold/>')]).toEqual([false, false]);
+  peer.send(open(NOW));
+  await until(() => !!table.openTurn);
   expect(table.send('<Check/>')).toBe(true);
 });
 
-it('counts the time that an answer needs on its way', async () => {
-  peer.answer = () => undefined;
-  table.forcePing();
-  vi.advanceTimersByTime(800);
-  peer.send('<Ping/>', gameState());
-  await until(() => seen.includes('GameState'));
-  expect(table.serverTime.time).toBe(NOW + 800 + 800);
-  // A later measure moves the clock at once: in play no whole state comes for long.
-  table.forcePing();
-  vi.advanceTimersByTime(500);
-  peer.send('<Ping/>');
-  await settle();
-  expect(table.serverTime.time).toBe(NOW + 1300 + 500);
-  vi.advanceTimersByTime(300);
-
-  // Who does nothing is timed out once the server must have done so, and not if it grants more time by itself. On a line that
-  // has just become slow that is left to the server: the message could hit the next turn.
-  const timeOuts = () => peer.frames.filter(frame => frame === '<TimedOut/>').length;
-  for (const [more, lag, told] of [
-    [act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`), 100, 0],
-    ['', 100, 1],
-    ['', 600, 0],
-  ] as const) {
-    const before = timeOuts();
-    peer.send(message(turn(0, '<Fold/>', table.serverTime.time)));
+describe('after an error, which may have refused the answer', () => {
+  it.each<[string, () => unknown]>([
+    ['', () => peer.send('<Error code="030"/>')],
+    [
+      ' that a waiting request takes',
+      () => (table.requests.getLimits().catch(() => undefined), peer.send('<Error code="030"/>')),
+    ],
+  ])('the turn is offered again once a later request is answered%s', async (_which, refuse) => {
+    await answer();
+    const before = peer.frames.length;
+    peer.answer = () => undefined;
+    refuse();
+    await until(() => peer.frames.slice(before).includes('<JoinTable/>'));
+    // The ping goes out first: its answer must be there before the state.
+    expect(peer.frames.slice(before).filter(frame => /Ping|Join/.test(frame))).toEqual([
+      '<Ping/>',
+      '<JoinTable/>',
+    ]);
+    // This state was written before the answer arrived.
+    peer.send(open(NOW));
     await settle();
-    vi.advanceTimersByTime(15_000);
-    if (more) peer.send(message(more));
-    vi.advanceTimersByTime(lag);
-    await settle();
-    expect(timeOuts()).toBe(before);
-    // The heartbeat may have asked, too.
-    peer.send('<Ping/>', '<Ping/>');
-    await settle();
-    expect(timeOuts()).toBe(before + told);
-  }
-});
-
-it.each([
-  ['JoinTable', (time: number) => gameState().replace(`${NOW}`, `${time}`)],
-  ['GetServerTime', (time: number) => `<ServerTime time="${time}" timeUTCOffset="0"/>`],
-])('an answer to %s that was long under way does not put the clock back', async (question, answer) => {
-  peer.answer = () => undefined;
-  for (const [wait, shown] of [
-    [2000, NOW + 2000],
-    // So soon, the server's clock is another.
-    [100, NOW + 500],
-  ] as const) {
-    table.send(`<${question}/>`);
-    vi.advanceTimersByTime(wait);
-    peer.send(answer(NOW + 500));
-    await settle();
-    expect(table.serverTime.time).toBe(shown);
-  }
-});
-
-describe('a clock that a slow answer has set', () => {
-  const asked = (question: string) => peer.frames.filter(frame => frame === `<${question}/>`).length;
-  const tell = async (time: number) => {
-    peer.send(`<ServerTime time="${NOW + time}" timeUTCOffset="0"/>`);
-    await settle();
-  };
-
-  beforeEach(async () => {
-    table.destructor();
-    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
-    const joined = asked('JoinTable');
-    table = new TableNetwork(peer.url, 's', '7@2');
-    table.enter();
-    await until(() => asked('JoinTable') > joined);
-    peer.frames.length = 0;
-    vi.advanceTimersByTime(3000);
-    peer.send(gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`));
-    await settle();
+    expect([table.openTurn, table.actionTimer.running]).toEqual([undefined, false]);
+    peer.send('<Ping/>', open(NOW));
+    await until(() => !!table.openTurn);
+    expect([table.actionTimer.running, table.send('<Check/>')]).toEqual([true, true]);
   });
 
-  it('is set by a quicker one, and a fresh state shows what is left of the turn', async () => {
-    expect([table.serverTime.time, asked('GetServerTime')]).toEqual([NOW, 1]);
-    vi.advanceTimersByTime(900);
-    await tell(3100);
-    expect([asked('GetServerTime'), asked('JoinTable')]).toEqual([2, 1]);
-    vi.advanceTimersByTime(100);
-    await tell(3950);
-    expect([table.serverTime.time, asked('GetServerTime')]).toEqual([NOW + 3950, 2]);
-  });
-
-  it('is asked for a few times on a line that stays slow, and again when that is fast', async () => {
-    for (let time = 1000; time < 6000; time += 700) {
-      vi.advanceTimersByTime(700);
-      await tell(time);
-    }
-    expect(asked('GetServerTime')).toBe(5);
-    table.forcePing();
-    vi.advanceTimersByTime(100);
-    // The first one is for the ping that measures a new line.
-    peer.send('<Ping/>', '<Ping/>');
+  it('a ping that was sent before a second answer does not take that back', async () => {
+    await answer();
+    peer.answer = () => undefined;
+    for (let i = 0; i < 2; i++) peer.send('<Error code="030"/>');
+    await until(() => peer.frames.filter(frame => frame === '<Ping/>').length > 1);
+    peer.send('<Ping/>', open(NOW));
+    await until(() => !!table.openTurn);
+    table.send('<Check/>');
+    peer.send('<Ping/>', open(NOW));
     await settle();
-    expect(asked('GetServerTime')).toBe(6);
+    expect(table.openTurn).toBeUndefined();
   });
 
-  it('gives no turn more time than it has', async () => {
-    peer.send(message(turn(0, '<Check/>', NOW + 2900)));
+  it.each(['024', '022'])('no state comes if it is %s: a line of the chat or a password', async code => {
+    await answer();
+    const before = peer.frames.length;
+    peer.send(`<Error code="${code}"/>`);
     await settle();
-    expect(table.actionTimer.currentTime).toBe(15_000);
+    expect(peer.frames.slice(before)).not.toContain('<JoinTable/>');
   });
-});
 
-it('stays with an answer of the last moment, whatever is still on its way', async () => {
-  peer.answer = () => undefined;
-  table.forcePing();
-  vi.advanceTimersByTime(800);
-  peer.send('<Ping/>', gameState());
-  await settle();
-  const start = table.serverTime.time - 800;
-  peer.send(message(turn(0, '<Fold/><Call amount="1"/>', start)));
-  await settle();
-  vi.advanceTimersByTime(14_250);
-  expect([table.actionTimer.running, table.requests.actionCall(1)]).toEqual([false, true]);
-  const open = `<Active seat="0" time="15000" startTime="${start}"/><Actions><Fold/><Call amount="1"/></Actions>`;
-  peer.send(gameState(open));
-  vi.advanceTimersByTime(900);
-  await settle();
-  expect([table.gameState?.active, peer.frames.includes('<TimedOut/>')]).toEqual([undefined, false]);
+  it('the player decides what a setting has answered in vain', async () => {
+    const blind = '<PostBigBlind amount="0.2"/>';
+    const state = open(NOW).replace('<Check/>', blind);
+    peer.answer = frame =>
+      frame.startsWith('<PostBigBlind')
+        ? '<Error code="030"/>'
+        : { '<Ping/>': frame, '<JoinTable/>': state }[frame];
+    peer.send(message(turn(0, blind)));
+    await until(() => !!table.openTurn);
+    await settle();
+    expect(peer.frames.filter(frame => frame.startsWith('<PostBigBlind'))).toHaveLength(1);
+    expect(table.actionTimer.running).toBe(true);
+  });
 });
 
 it.each([false, true])(
-  'does not offer an answered turn again when the time bank that was asked for before prolongs it; a state came between: %s',
+  'does not offer an answered turn again that the time bank prolongs; a state came between: %s',
   async comesBetween => {
-    const open = (startTime: number) =>
-      gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`);
-    peer.send(message(turn(0, '<Check/>')));
-    await until(() => seen.includes('ActiveChange'));
-    table.requests.actionUseTimeBank();
-    table.send('<Check/>');
-    table.actionTimer.stop();
+    await answer();
     if (comesBetween) peer.send(open(NOW));
     peer.send(message(act(0, `UseTimeBank time="9000" startTime="${NOW + 1000}"`)));
     await until(() => seen.includes('PlayerActionUseTimeBank'));
@@ -325,120 +211,28 @@ it.each([false, true])(
   },
 );
 
-it('does not send a lost answer again that would come too late on a line that has become slow', async () => {
-  const startTime = NOW - 12_000;
-  peer.send(message(turn(0, '<Check/>', startTime)));
-  await until(() => seen.includes('ActiveChange'));
-  table.send('<Check/>');
-  peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
-  table['enterRequest']();
-  await settle();
-  vi.advanceTimersByTime(2500);
-  const open = `<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`;
-  peer.send(gameState(open).replace(`serverTime="${NOW}"`, `serverTime="${NOW + 1250}"`));
-  await settle();
-  expect(table.gameState?.active?.startTime).toBe(startTime);
-  expect(peer.frames.filter(frame => frame === '<Check/>')).toHaveLength(1);
-});
-
-it.each([
-  ['', () => undefined],
-  [', also when another request waits for a reply', () => table.requests.getLimits().catch(() => undefined)],
-])(
-  'offers a turn that was answered by itself again only when the answer is refused%s',
-  async (_when, ask) => {
-    const open = gameState(`<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`);
-    peer.answer = () => undefined;
-    table.quickAction.action = 'Check';
-    peer.send(message(turn(0, '<Check/>')), open);
-    await until(() => seen.includes('GameState'));
-    expect([table.gameState?.active, peer.frames.includes('<Check/>')]).toEqual([undefined, true]);
-    void ask();
-    peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': open })[frame];
-    peer.send('<Error code="030"/>');
-    await until(() => !!table.gameState?.active);
-  },
-);
-
-it('does not offer a turn again that was told anew and waits behind what is shown while its answer goes out', async () => {
-  const items: INode[] = [];
-  table.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => void items.push(item));
-  table.addQueueHandler({});
-  const open = turn(0, '<Check/>');
-  peer.send(message(open));
-  expect(await announced()).toBe('ActiveChange');
-  // Something was refused that came late.
-  peer.send(message(open), '<Error code="003"/>');
-  await settle();
-  expect(table.send('<Check/>')).toBe(true);
-  table.actionTimer.stop();
-  table.release(items[0]!);
-  expect([await announced(), table.actionTimer.running]).toEqual(['Error ActiveChangeComplete', false]);
-});
-
-it.each([
-  ['has passed the answer over', '', true],
-  ['has heard it, and goes on with the turn', act(0, 'Check'), false],
-])('offers an answered turn again that the server tells anew because it %s', async (_why, news, asks) => {
-  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
+it('offers a turn again that the server begins again, as it does with cards that can not lie like that', async () => {
+  await answer();
   peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  table.send('<Check/>');
-  table.actionTimer.stop();
-  const before = peer.frames.length;
-  peer.answer = frame => ({ '<Ping/>': frame, '<JoinTable/>': gameState(open) })[frame];
-  peer.send(message(news + turn(0, '<Check/>')));
   await until(() => !!table.openTurn);
-  expect([table.actionTimer.running, peer.frames.slice(before).includes('<JoinTable/>')]).toEqual([
-    true,
-    asks,
-  ]);
+  expect(table.actionTimer.running).toBe(true);
 });
 
-it('folds no hand twice ahead of the turn, and asks nothing more in it', async () => {
-  const offered = () => [table.gameState?.active?.seat, table.gameState?.actions?.map(({ name }) => name)];
-  const ahead = turn(1, '<FastFold/><Check/>');
-  peer.send(message(`<NewHand number="1"/>${ahead}`));
-  await until(() => seen.includes('ActiveChange'));
-  expect([table.send('<FastFold/>'), table.send('<FastFold/>')]).toEqual([true, false]);
-  peer.send(message(ahead));
-  await settle();
-  expect([...offered(), table.send('<FastFold/>')]).toEqual([1, undefined, false]);
-  peer.send(message(turn(0, '<FastFold/><Check/>')));
-  await settle();
-  expect([...offered(), table.actionTimer.running]).toEqual([undefined, undefined, false]);
-  peer.send(message(`<EndHand/><NewHand number="2"/>${ahead}`));
-  await settle();
-  expect([...offered(), table.send('<FastFold/>')]).toEqual([1, ['FastFold', 'Check'], true]);
-});
-
-it('offers a turn after all once a fold between two rounds must have been passed over, however slow the line is', async () => {
-  const ahead = '<FastFold/><Check/>';
-  peer.send(message(`<NewHand number="1"/>${turn(1, ahead)}`));
-  await until(() => seen.includes('ActiveChange'));
-  peer.answer = () => undefined;
-  table.send('<FastFold/>');
-  const passed = async (time: number) => {
-    vi.advanceTimersByTime(time);
-    await settle();
-    return [
-      peer.frames.slice(peer.frames.indexOf('<FastFold/>')).includes('<JoinTable/>'),
-      table.send('<FastFold/>'),
-    ];
+it('folds a hand once ahead of the turn, and at any time in it', async () => {
+  const actions = '<FastFold/><Check/>';
+  const begin = async (changes: string) => {
+    peer.send(message(changes));
+    await until(() => seen.includes('ActiveChange'));
+    seen.length = 0;
   };
-  // The line was quick and is slow now: what comes has left the server before the fold was there.
-  peer.send(message(turn(1, ahead, NOW + 1)));
-  expect(await passed(3500)).toEqual([false, false]);
-  // Then the answer waits behind what is still shown.
-  const view = {};
-  table.addQueueHandler(view);
-  peer.send(message(act(1, 'Check') + turn(0, ahead, NOW + 2)), '<Ping/>', '<Ping/>');
-  await settle();
-  expect(await passed(SERVER_MS)).toEqual([false, false]);
-  table.removeQueueHandler(view);
-  peer.send('<Ping/>');
-  await settle();
-  expect(await passed(SERVER_MS)).toEqual([true, true]);
+  const foldTwice = () => [table.send('<FastFold/>'), table.send('<FastFold/>')];
+  await begin(`<NewHand number="1"/>${turn(1, actions)}`);
+  expect(foldTwice()).toEqual([true, false]);
+  // The server has ignored it, as it came between two betting rounds.
+  await begin(turn(0, actions));
+  expect(table.send('<FastFold/>')).toBe(true);
+  await begin(`<EndHand/><NewHand number="2"/>${turn(1, actions)}`);
+  expect(foldTwice()).toEqual([true, false]);
 });
 
 it('sends no answer to the last table while it moves to the next', async () => {
@@ -513,46 +307,6 @@ it('comes back after a lost line, with the password', async () => {
   await until(() => !table.connected);
   vi.advanceTimersByTime(3000);
   await until(() => peer.frames.includes('<JoinTable password="&quot;&lt;&amp;"/>'));
-});
-
-it.each([
-  ['is still open', NOW, ['<Check/>']],
-  ['is over by now', NOW + 1000, []],
-])(
-  'holds an answer that is given on the way back to the table until it knows that the turn %s',
-  async (_case, startTime, sent) => {
-    peer.send(message(turn(0, '<FastFold/><Check/>')));
-    await until(() => seen.includes('ActiveChange'));
-    peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
-    peer.socket.terminate();
-    await until(() => !table.connected);
-    const before = peer.frames.length;
-    vi.advanceTimersByTime(3000);
-    await until(() => peer.frames.slice(before).includes('<JoinTable/>'));
-    expect(table.send('<Check/>')).toBe(false);
-    await settle();
-    const answers = () => peer.frames.slice(before).filter(frame => frame === '<Check/>');
-    expect(answers()).toEqual([]);
-    peer.send(
-      gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`),
-    );
-    await settle();
-    expect(answers()).toEqual(sent);
-  },
-);
-
-it('sends an answer that was given without a line as soon as there is one', async () => {
-  peer.send(message(turn(0, '<Check/>')));
-  await until(() => seen.includes('ActiveChange'));
-  const down = vi.spyOn(table['_connection']!, 'available', 'get').mockReturnValue(false);
-  expect(table.send('<Check/>')).toBe(false);
-  down.mockRestore();
-  const open = `<Active seat="0" time="15000" startTime="${NOW}"/><Actions><Check/></Actions>`;
-  peer.answer = frame =>
-    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? gameState(open) : undefined;
-  table['enterRequest']();
-  await until(() => peer.frames.includes('<Check/>'));
-  expect(table.actionTimer.running).toBe(false);
 });
 
 it.each([

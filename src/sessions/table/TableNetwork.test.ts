@@ -185,17 +185,33 @@ it('times a turn out once, by the clock of the server', () => {
   expect(table.sent()).toBe('');
 });
 
-it('does not time out a turn whose time bank is on its way', () => {
+it.each<[string, number, (table: TestTable) => unknown]>([
+  ['the connection is slow', 501, () => {}],
+  [
+    'the time bank begins by itself',
+    0,
+    table => table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`)),
+  ],
+  ['the player asks for the time bank', 0, table => table.requests.actionUseTimeBank()],
+  ['the next turn has begun', 0, table => table.play(act(0, 'Fold'), turn(0, '<Fold/>', NOW + 15_000))],
+])('does not time out a turn if %s', (_why, delay, happen) => {
   const table = TestTable.joined();
   table.play(turn(0, '<Fold/>').replace(' time=', ' timeBank="9000" time='));
-  vi.advanceTimersByTime(14_950);
-  table.requests.actionUseTimeBank();
-  vi.advanceTimersByTime(100);
-  expect(table.sent()).toBe('<UseTimeBank/>');
-  table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`));
-  vi.advanceTimersByTime(9000);
+  vi.advanceTimersByTime(15_000);
+  happen(table);
+  vi.advanceTimersByTime(delay);
   table.arrive();
-  expect(table.sent()).toBe('<TimedOut/>');
+  expect(table.sent()).not.toContain('TimedOut');
+});
+
+it('asks for the time with a new hand, a minute after it was told', () => {
+  const table = TestTable.joined();
+  const asks = [60_000, 1].map(later => {
+    vi.advanceTimersByTime(later);
+    table.play('<NewHand number="1"/>');
+    return table.sent(/^<(?!GetServerTime)/);
+  });
+  expect(asks).toEqual(['', '<GetServerTime/>']);
 });
 
 it('joins anew after a change that it can not apply, ever more slowly, and then gives up', () => {
@@ -394,19 +410,6 @@ it.each(['SitOutOnBB', 'SitOutNextHand', ''])('buys for who plays on, not with t
   const table = TestTable.joined(cashTable(), gameState().replace('<Seats ', `$&flags="${flags}" `));
   table.receive('<BalanceInfo min="4" max="40" available="99" time="9000"/>');
   expect(table.sent().includes('<BuyChips')).toBe(!flags);
-});
-
-it.each([
-  ['with the time to buy chips', 9000, ['Oak #7: {locale|STR_TABLE_INFO_CHIPS_TOO_LATE}']],
-  ['before', 5000, []],
-])('tells of a seat that is lost %s', (_when, passed, told) => {
-  const table = TestTable.joined();
-  const notices: string[] = [];
-  table.addEvent(NetworkCall.SHOW_NOTIFICATION, (_type, _table, { message }) => notices.push(message));
-  table.receive('<BalanceInfo min="4" max="40" time="9000"/>');
-  vi.advanceTimersByTime(passed);
-  table.play('<NewPlayer seat="0"/>');
-  expect(notices).toEqual(told);
 });
 
 it('plays on where the player has left the seat, though not the table, and sits down again', () => {

@@ -157,8 +157,8 @@ export function changePlayerActionUseTimeBank(
   const { actionTimer, details, offers, openTurn, serverTime, status } = main;
   const mine = seat === status.mySeat;
   const turn = turnOf(state, seat);
-  // The time bank gives the turn a new start. The player may have answered it before.
-  if (mine && turn && offers.isAnswered(turn)) offers.answered!.startTime = startTime;
+  // The bank gives the turn a new start, also if the player has answered it before.
+  if (mine && !openTurn && offers.answered) offers.answered.startTime = startTime;
   if (turn) Object.assign(turn, { useTimeBank: true, startTime, timeBank: time });
   if (details.isHistory || !mine || !openTurn) return;
   actionTimer.bankActive = true;

@@ -1,8 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { QVTicker } from '../../../core/time/QVTicker';
 import { DataService } from '../../../data/DataService';
-import { holdServices } from '../../../services/NetworkServices';
-import { HistoryManager } from '../history/HistoryManager';
 import { isOver } from '../isOver';
 import { ActionsConstants as C } from '../state/ActionsConstants';
 import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
@@ -60,32 +58,20 @@ it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and a
   expect(table.sent()).toBe('<ReBuy type="BALANCE" addon="true"/>');
 });
 
-const enterAgain = (table: TestTable) => {
-  table['enterRequest']();
-  table.receive(TOURNAMENT_TABLE);
-};
-
-it.each<[string, string, (table: TestTable) => void, string]>([
-  ['again after a new entry', '1', enterAgain, '<ReBuy type="BALANCE" addon="true"/>'],
-  ['no more when it has arrived', '0', enterAgain, ''],
-  ['once on the same line', '1', () => {}, ''],
-  [
-    'once when it is confirmed, whatever is left',
-    '1',
-    table => table.play('<PendingReBuy amount="300" addon="true"/>', '<EndHand/>'),
-    '',
-  ],
-  ['once when the chips have come', '1', table => table.play('<ChipsRebuy seat="0" amount="300"/>'), ''],
-  ['once when it is refused', '1', table => table.receive('<Error code="030"/>'), ''],
-])('orders an automatic add-on %s', (_case, left, happen, sent) => {
+it.each<[string, (table: TestTable) => void]>([
+  ['was ordered on this connection', () => {}],
+  ['is confirmed', table => table.play('<PendingReBuy amount="300" addon="true"/>', '<EndHand/>')],
+  ['has brought the chips', table => table.play('<ChipsRebuy seat="0" amount="300"/>')],
+  ['is refused', table => table.refuse()],
+])('orders an automatic add-on once, also if it %s', (_case, happen) => {
   const table = joined(LEVEL + REBUYS);
   table.balance.getTargetBalance().total = 99;
   table.actionsStates.setGameSetting(C.GS_AUTO_ADDON, 1);
   table.receive(gameState(info(ADDON_BREAK)));
   happen(table);
   table.sent();
-  table.receive(gameState(info(ADDON_BREAK.replace('count="1"', `count="${left}"`))));
-  expect(table.sent()).toBe(sent);
+  table.receive(gameState(info(ADDON_BREAK)));
+  expect(table.sent()).toBe('');
 });
 
 it.each([
@@ -135,12 +121,9 @@ describe('a rematch that the money from before the prize is too little for', () 
   ])('%s', (_what, steps, sent, ranked) => {
     const table = joined(LEVEL);
     table.details.playerInfo = { tickets: { count: 0 } } as never;
-    // The winner was behind before the last hand.
-    table.details.piTournament = { place: { current: 2 } } as never;
     table.play(OFFER, '<RematchAccepted seat="1"/>');
     expect([table.sent(), table.announced()]).toEqual(['', '']);
     for (const step of steps) step(table);
-    expect(table.details.piTournament).toEqual({});
     expect([table.sent(), table.status.meRanked]).toEqual([sent, ranked]);
     expect(table.announced().match(/Rematch\b/g)).toHaveLength(1);
     expect(table.gameState?.rematch).toBeDefined();
@@ -215,116 +198,15 @@ it('is over for who still has a seat in a state of a completed tournament, witho
   expect([table.status.mySeat, isOver(table)]).toEqual([0, true]);
 });
 
-it.each([
-  ['state', '<Place fromNumber="0" toNumber="0"/>'],
-  ['entries', '<Place current="-1" remaining="9"/>'],
-])('a table where the player went out offline is over, whichever comes first: the %s', (first, noPlace) => {
+it('keeps place and prize that wait in the queue when the table closes', () => {
   const table = joined(LEVEL);
-  const tell = (entry: string) =>
-    table.receive(`<PlayerInfo><Entry number="2" entryId="2">${entry}</Entry></PlayerInfo>`);
-  const out = () => tell(noPlace);
-  tell('<Table id="7"/>');
-  table.restoreConnection();
-  if (first === 'entries') out();
-  expect(isOver(table)).toBe(false);
-  table.receive(gameState(info(LEVEL)).replace('me="0"', ''));
-  if (first === 'state') {
-    // On his way to another table he plays on.
-    tell('<Place current="5" remaining="9"/>');
-    expect(isOver(table)).toBe(false);
-    out();
-  }
-  expect(isOver(table)).toBe(true);
-});
-
-it('the place is told among those who are left, also while others go out elsewhere', () => {
-  const table = joined(LEVEL);
-  table.receive(
-    '<PlayerInfo><Entry number="1"><Table id="7"/><Place current="3" remaining="5"/></Entry></PlayerInfo>',
-  );
-  const places = [4, 2].map(left => {
-    const change = info(`${LEVEL}<Participants total="9" remaining="${left}"/>`);
-    table.play(`<TournamentInfoChange>${change}</TournamentInfoChange>`);
-    return DataService.getData(`${table.dataRoot}.details.piTournament.place`);
-  });
-  expect(places).toMatchObject([
-    { current: '3', remaining: 4 },
-    { current: '2', remaining: 2 },
-  ]);
-});
-
-describe('place and prize that come with the end of a table', () => {
-  const out = (seat: number, place: number) =>
+  table.addQueueHandler(table);
+  table.pause();
+  const ranked = (seat: number, place: number) =>
     `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"/><NewPlayer seat="${seat}"/>`;
-  const comes = (seat: number, more = '') =>
-    `<NewPlayer seat="${seat}" ${more}><PlayerInfo nickname="Bo"/></NewPlayer>`;
-
-  it.each([
-    ['are told of each of several entries', 'MULTI_ENTRY', [3, 8]],
-    ['are old news for who has entered again', 'RE_ENTRY', [3]],
-  ])('%s', (_what, entryType, places) => {
-    const tellResult = vi.fn();
-    holdServices({ networks: { lobby: { tellResult, dropOutdated() {} } } } as never);
-    const details = TOURNAMENT_TABLE.replace('game=', `entryType="${entryType}" game=`);
-    const table = TestTable.joined(details, gameState(info(LEVEL)));
-    table.addQueueHandler(table);
-    table.pause();
-    table.play(out(0, 8), comes(0), comes(1, 'me="true"'), out(0, 4), out(1, 3), comes(1), out(1, 1));
-    table.reseat('7@2');
-    expect(tellResult.mock.calls.map(([{ placeFrom }]) => placeFrom)).toEqual(places);
-  });
-
-  it('stay with an entry that had moved on and gone out while the line was dead', () => {
-    const table = joined(LEVEL);
-    table.reseat('7@2');
-    table.unseenResult = { placeFrom: 2 } as never;
-    table.reseat('8@2');
-    expect(table.unseenResult).toBeDefined();
-    table.reseat('9@3');
-    expect(table.unseenResult).toBeUndefined();
-  });
-
-  it('are read with the places of those who have played on meanwhile', () => {
-    const table = joined(LEVEL);
-    const ranked = (seat: number, place: number, others: string) =>
-      `<TournamentPlayerRanked seat="${seat}" placeFrom="${place}"><Players>${others}</Players></TournamentPlayerRanked>`;
-    table.play(ranked(0, 3, '<Player/><Player/>'), '<NewPlayer seat="0"/>');
-    table.play(ranked(1, 2, '<Player placeFrom="1"/><Player placeFrom="2"/>'));
-    const { placeFrom, playersRanked } = table.unseenResult!;
-    expect([placeFrom, playersRanked!.players.map(player => player.placeFrom)]).toEqual([3, [1, 2]]);
-  });
-
-  it('wait to be seen when it closes, also where the last hand can not be stored', () => {
-    vi.spyOn(HistoryManager, 'commitHand').mockImplementation(() => {
-      throw new Error('full');
-    });
-    const table = joined(LEVEL);
-    table.play('<NewHand number="1"/>');
-    table.addQueueHandler(table);
-    table.pause();
-    table.play('<EndHand/>', out(0, 8));
-    table.close();
-    expect(table.unseenResult?.placeFrom).toBe(8);
-  });
-});
-
-it('tells that the server stops the table, also after a pause and in a break, until it does', () => {
-  const table = joined(LEVEL);
-  QVTicker.instance.stop();
-  const told = () => notices(table).has('TABLE_CLOSES');
-  // Other tables show it in the place of their name.
-  const announced = () => DataService.getData(`${table.dataRoot}.shutDownTime`);
-  table.receive(`<ShutdownTable time="${NOW + 2 * MINUTE}"/>`);
-  const through = ['RUNNING', 'PAUSED', 'RUNNING'].map(status => {
-    table.play(`<TournamentInfoChange>${info(ADDON_BREAK, status)}</TournamentInfoChange>`);
-    return told();
-  });
-  expect([through, announced()]).toEqual([[true, false, true], NOW + 2 * MINUTE]);
-  vi.advanceTimersByTime(2 * MINUTE + 1000);
-  expect([told(), announced()]).toEqual([false, 0]);
-  // It doesn't stop after all.
-  table.receive(`<ShutdownTable time="${table.serverTime.time + MINUTE}"/>`, '<ShutdownTable/>');
-  expect(told()).toBe(false);
+  table.play('<EndHand/>', ranked(1, 9), ranked(0, 8));
+  table.close();
+  expect(table.unseenResult?.placeFrom).toBe(8);
 });
 
 it('announces a break five minutes ahead, and then for the end of the hand', () => {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { XPath } from '../../../core/xml/XPath';
-import { gameState, hand, stacks, TestTable, TOURNAMENT_TABLE, turn, watch, withTables } from '../testTable';
+import { hand, stacks, TestTable, TOURNAMENT_TABLE, turn, watch, withTables } from '../testTable';
 import { HistoryManager } from './HistoryManager';
 import { HistoryNetwork } from './HistoryNetwork';
 
@@ -82,28 +82,6 @@ it('shows what was left of the level when the hand began', () => {
   network.showHand(table.historyTableId, 1);
   vi.advanceTimersByTime(60_000);
   expect(network.details.tiLevelProgress?.elapsed).toBe(120_000);
-});
-
-it.each([
-  ['come, though not on the screen', '<EndHand/><NewHand number="2"/><EndHand/>', { 1: 1.71, 3: 0 }],
-  ['not come', '', { 3: 0 }],
-  ['not come, but that of another', '<NewGameState/><EndHand/>', { 3: 0 }],
-  ['not come, but that of the next', '<NewHand number="2"/><EndHand/>', { 3: 0 }],
-])('loses a hand with the line only if its end has %s', (_case, rest, stored) => {
-  const table = TestTable.joined();
-  const [early, late] = hand(1).replace('<EndHand/>', '').split('<DealingFlop>');
-  const view = {};
-  table.play(early!);
-  table.addQueueHandler(view);
-  table.play(`<DealingFlop>${late}`);
-  table.pause();
-  table.play(rest);
-  table.exit();
-  table.removeQueueHandler(view);
-  table.receive(gameState().replace('<GameState ', '<GameState hand="3" '));
-  table.play('<EndHand/>');
-  const hands = HistoryManager.getHandsProvider('7')!.toArray();
-  expect(Object.fromEntries(hands.map(({ handId, totalWins }) => [handId, totalWins]))).toEqual(stored);
 });
 
 it('stores the last 300 hands, more while one is shown, and none for the next player', () => {

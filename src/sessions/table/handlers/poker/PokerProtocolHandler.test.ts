@@ -1,7 +1,8 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SimpleCall } from '../../../../core/events/SimpleCall';
 import { AppSettings } from '../../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../../core/settings/PokerSettings';
+import { ClientPermissions } from '../../../../data/ClientPermissions';
 import { DataService } from '../../../../data/DataService';
 import { ActionsConstants as C } from '../../state/ActionsConstants';
 import type { SessionLimits } from '../../state/records';
@@ -320,4 +321,19 @@ it('takes a seat that is offered while no view is there to do it', () => {
   table.addQueueHandler({});
   table.play('<TakeSeat seat="2"/>');
   expect(table.sent()).toBe('');
+});
+
+it.each<[string, (table: TestTable) => void]>([
+  ['state', table => table.receive(gameState('', '<Timer time="9000"><TakeSeat seat="2"/></Timer>'))],
+  ['change', table => table.play('<TakeSeat seat="2"/>')],
+])('notes a seat that a %s offers, and asks for the limits of the session first', (_what, offer) => {
+  ClientPermissions.instance.parse({ orvaneFeatures: ['PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS'] });
+  onTestFinished(() => ClientPermissions.instance.parse({}));
+  const table = TestTable.joined();
+  offer(table);
+  expect([table.gameState?.heldSeat, table.sent(/^$/)]).toEqual([
+    2,
+    expect.stringContaining('<GetLimitsOnPokerSessions/>'),
+  ]);
+  expect(table.sent()).not.toContain('TakeSeat');
 });
