@@ -147,8 +147,8 @@ export abstract class BonusScene extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  /** Without `byUser` it has played to its end. */
-  protected finish(_byUser?: boolean): void {
+  /** `byUser`: the player has skipped the scene. */
+  protected finish(_byUser = false): void {
     this._whileRunning.clear();
     this._background.stop();
     this._main.stop();

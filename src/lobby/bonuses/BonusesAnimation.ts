@@ -49,13 +49,13 @@ export class BonusesAnimation extends BonusScene {
     this.revealNext();
   }
 
-  protected override finish(byUser?: boolean): void {
+  protected override finish(byUser = false): void {
     const ids = this._unseenBonuses.splice(0).map(({ id }) => id);
     super.finish();
     this.dropCards();
     this._acceptedIds.clear();
     if (byUser) this.raise(PokerActions.BA_MARK_AS_SEEN, { id: ids.toReversed().join() });
-    this.raise(PokerActions.BA_COMPLETE, { byUser });
+    this.raise(PokerActions.BA_COMPLETE);
   }
 
   protected placeClips(fitting: number): void {

@@ -107,9 +107,9 @@ export class RandomBonusesAnimation extends BonusScene {
     for (const sound of Object.values(SOUNDS)) AudioPlayer.stop(sound![0]);
   }
 
-  protected override finish(byUser?: boolean): void {
+  protected override finish(): void {
     super.finish();
-    this.raise(PokerActions.RBA_COMPLETE, { byUser });
+    this.raise(PokerActions.RBA_COMPLETE);
   }
 
   protected placeClips(scale: number): void {
