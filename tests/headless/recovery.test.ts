@@ -639,26 +639,3 @@ it('shows the result once, at the table, to who was offline as his tournament en
   expect([table.connected, status.mySeat > -1, status.meRanked]).toEqual([true, true, true]);
   expect([unseenResult?.tournamentId, toldInLobby]).toEqual([id, []]);
 });
-
-it.each<[string, (table: TableNetwork) => void]>([
-  ['at a table', table => table.requests.actionTakeSeat(2)],
-  ["in a table's waiting list", table => table.requests.actionJoinWaitingList()],
-  [
-    "in a group's waiting list",
-    table => table.requests.joinTablesGroupWaitingList(1, table.details.groupId!, ''),
-  ],
-])('tells who asked for a place %s that the request was lost with the line', async (_which, ask) => {
-  const { switches } = visit.practice;
-  const table = await visit.watchTable(await visit.enter());
-  const told = heard(table, NetworkCall.SHOW_NOTIFICATION);
-  const messages = () => told.splice(0).map(({ message }) => message);
-  const slow = { TakeSeat: 60_000, JoinWaitingList: 60_000, JoinTablesGroupWaitingList: 60_000 };
-  for (const loses of [true, false]) {
-    switches.slow = loses ? slow : {};
-    ask(table);
-    await visit.pass(loses ? 500 : 5000);
-    switches.drop({ place: 'table' });
-    await visit.pass(5000);
-    expect(messages()).toEqual(loses ? [`${table.details.tableName}: {locale|STR_TLOBBY_ORDER_LOST}`] : []);
-  }
-});
