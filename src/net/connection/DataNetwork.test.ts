@@ -57,10 +57,22 @@ it('enters first, and holds nothing before the entry is complete', () => {
   expect(network.active).toBe(false);
 });
 
-it('asks for the time only where the server has told it before: a clan knows no such request', () => {
-  network.ping();
-  connection.hear('<Ping/>');
-  expect(connection.sent).toEqual(['<Ping/>']);
+it('goes by the latest time that the server has told on this connection', () => {
+  const hear = (time: number) => {
+    connection.hear(`<ServerTime time="${time}"/>`);
+    return data('.time').time;
+  };
+  connection.callEvent(ConnectionCall.CONNECT);
+  expect([5_000_000, 5_002_000, 5_001_000].map(hear)).toEqual([5_000_000, 5_002_000, 5_002_000]);
+  // The clock of the device is fast: it counts a minute, the server only 59.99 s.
+  vi.advanceTimersByTime(60_000);
+  expect(hear(5_061_990)).toBe(5_061_990);
+  vi.advanceTimersByTime(60_000);
+  expect(hear(5_060_000)).toBe(5_121_930);
+
+  connection.callEvent(ConnectionCall.CLOSE, { code: 1006, reason: 'Close' });
+  connection.callEvent(ConnectionCall.CONNECT);
+  expect(hear(4_000_000)).toBe(4_000_000);
 });
 
 it('answers with the record of a parsed element before the views hear of it', () => {

@@ -3,21 +3,13 @@ import { XPath } from '../../core/xml/XPath';
 import { DataService } from '../../data/DataService';
 import { PokerProtocol } from '../vocabulary/protocol/PokerProtocol';
 import type { CloseInfo } from './ConnectionCall';
-import type { RequestParams } from './frameTexts';
 import { Network, type INetworkDataParser } from './Network';
-import { Question } from './Question';
 import { ServerTime } from './ServerTime';
 
 /** Handles one kind of answer: gets the parsed record, or the element when nobody parsed it. */
 export type Answer = (data: any) => void;
 
 const CLEAR_DELAY = 5000;
-
-/** Slower answers leave the clock too far behind. */
-const PROMPT_MS = 500;
-/** On a line that stays slow the server is asked for its time no more often in a row. */
-const TIME_TRIES = 5;
-const ASKS_TIME = new RegExp(`^<?${PokerProtocol.REQ_GET_SERVER_TIME}\\b`);
 
 /** What the default split doesn't pace. */
 const IMMEDIATE = new Set(
@@ -44,8 +36,8 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   protected _active = false;
   protected _entering = false;
-  private readonly _timeQuestion = new Question();
-  private _timeTries = 0;
+  /** True if the server has told its time on this connection. */
+  private _hasHeardTime = false;
   protected readonly _responses: Map<string, Answer>;
   private readonly _serverTime: ServerTime;
   private readonly _dataRoot: string;
@@ -76,12 +68,6 @@ export class DataNetwork extends Network implements INetworkDataParser {
   /** The enter request went out, and its answers are not complete yet. */
   get entering(): boolean {
     return this._entering;
-  }
-
-  override send(request: string, params?: RequestParams | null): boolean {
-    const sent = super.send(request, params);
-    if (sent && ASKS_TIME.test(request)) this._timeQuestion.ask();
-    return sent;
   }
 
   override exit(): void {
@@ -194,25 +180,20 @@ export class DataNetwork extends Network implements INetworkDataParser {
   }
 
   protected responseServerTime(data: ServerTimeRecord | INode): void {
-    const { time, timeUTCOffset = 0 } = ('$INode' in data ? data.$ : data) as ServerTimeRecord;
-    this._serverTime.synchronize(Number(time), Number(timeUTCOffset), this._timeQuestion.answered());
-    this.refineTime();
+    const { time, timeUTCOffset } = ('$INode' in data ? data.$ : data) as ServerTimeRecord;
+    this.hearTime(Number(time), timeUTCOffset === undefined ? undefined : Number(timeUTCOffset));
   }
 
-  /** Asks for the time until an answer was quick: the line may be slow just now, or the page busy while it loads. */
-  protected refineTime(): void {
-    const { doubt } = this._serverTime;
-    // Where nobody has told it yet, the server may not know the question.
-    if (doubt <= PROMPT_MS || doubt === Infinity) return;
-    if (this._timeQuestion.open || this._timeTries >= TIME_TRIES) return;
-    this._timeTries++;
-    this.send(PokerProtocol.REQ_GET_SERVER_TIME);
-  }
-
-  protected override pinged(lag: number): void {
-    if (lag > PROMPT_MS) return;
-    this._timeTries = 0;
-    this.refineTime();
+  /**
+   * Takes each time that the server tells. The latest one counts: a slow answer would put the clock back, and a turn that is over
+   * would seem open.
+   */
+  hearTime(time: number, utcOffset?: number): void {
+    const { _serverTime: clock } = this;
+    // The clock of the device may be fast, but hardly by more than a thousandth.
+    const least = this._hasHeardTime ? clock.time - clock.lastSynchronize / 1000 : time;
+    this._hasHeardTime = true;
+    clock.synchronize(Math.max(time, least), utcOffset);
   }
 
   protected override makeReconnect(reason: string): void {
@@ -224,8 +205,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
     if (this._entering) return;
     this._active = false;
     this._entering = true;
-    this._timeQuestion.drop();
-    this._timeTries = 0;
+    this._hasHeardTime = false;
     this.enterRequest();
     super.connectEventHandler();
   }

@@ -7,12 +7,6 @@ import type { ResponseChecker } from './ReplyWaits';
 import { enterTestNetwork, TestNetwork } from './testNetwork';
 import { fakeTime, settle, TestPeer, until } from './testPeer';
 
-const device = vi.hoisted(() => {
-  const target = new EventTarget();
-  globalThis.addEventListener = target.addEventListener.bind(target);
-  return target;
-});
-
 let peer: TestPeer;
 let network: TestNetwork;
 
@@ -201,19 +195,6 @@ describe('reconnection', () => {
     await pass(3000);
     await until(() => network.connected);
     expect(network.enterCount).toBe(3);
-  });
-
-  it('that waits for its time, and for nothing else, goes as soon as the device is online', async () => {
-    const goOnline = () => device.dispatchEvent(new Event('online'));
-    goOnline();
-    await lose();
-    goOnline();
-    await until(() => network.connected);
-    network.addEvent(NetworkCall.CONNECTION_LOST, () => void (network.isWaitingForToken = true));
-    await lose();
-    goOnline();
-    await pass(10_000);
-    expect(network.enterCount).toBe(2);
   });
 
   it('is left to the owner while the network never got in', async () => {

@@ -17,7 +17,6 @@ import {
   withoutToken,
   type RequestParams,
 } from './frameTexts';
-import { lineIsBack, lineWaits } from './lineWaits';
 import type { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { Pings, type OnAnswer } from './Pings';
@@ -138,7 +137,7 @@ export class Network extends EventCaller {
     return this._interrupted;
   }
 
-  /** It is lost again and again as soon as it is open: only the pause before the next try keeps that from being a storm. */
+  /** True if the connection is lost again and again as soon as it is open. Trying again at once would flood the server. */
   get turnedAway(): boolean {
     return this._shortLives > 1;
   }
@@ -205,27 +204,24 @@ export class Network extends EventCaller {
     this.ping();
   }
 
-  /** Asks whether the line still lives, unless that is being asked: another ping would put the answer off. */
+  /** Asks whether the server still answers, unless that is being asked: another ping would put the answer off. */
   probe(): void {
     if (!this._forcePingSend) this.forcePing();
   }
 
-  /** With its answer all that was sent before has arrived. If the line dies first, `onAnswer` is never called. */
+  /** With its answer all that was sent before has arrived. If the connection is lost first, `onAnswer` is never called. */
   ping(onAnswer?: OnAnswer): boolean {
     const sent = this.send(this.getPingRequest());
     if (sent) this._pings.add(onAnswer);
     return sent;
   }
 
-  /** Calls when whatever was sent before should have its answer, however slow the line is; never, if it dies first. */
+  /** Calls when whatever was sent before should have its answer, however slow the connection is; never, if it is lost first. */
   afterAnswers(then: () => unknown): void {
     const wait = () => this._pings.wait(then);
-    // Without a line nothing more is under way.
+    // Without a connection nothing more is under way.
     if (!this.ping(wait)) wait();
   }
-
-  /** A ping is answered, after so many milliseconds. */
-  protected pinged(_lag: number): void {}
 
   /** Nothing came since a request: asks once more, then gives the connection up. */
   protected requestNotAnswered(): void {
@@ -330,15 +326,6 @@ export class Network extends EventCaller {
     this._connection.open(this._url);
   }
 
-  /** Begins an opening anew that has taken longer than so many milliseconds. Nobody hears of the first one's end. */
-  renewOpening(limit: number): void {
-    if (!this._connecting || this._isReadyForEnterCall || performance.now() - this._enteredAt <= limit)
-      return;
-    this.note(`Opening hangs, requestId='${this.requestId}'`);
-    this._isReadyForEnterCall = true;
-    this.enter();
-  }
-
   /** Leaves the server. A pending reconnection goes on: who leaves for good clears `reconnect` too. */
   exit(): void {
     if (this._destroyed) return;
@@ -435,17 +422,7 @@ export class Network extends EventCaller {
       const { requestId } = this;
       this.note(`Make reconnect on ${reason}, delayed ${RECONNECT_INTERVAL} ms, requestId='${requestId}'`);
       this.cancelReconnection();
-      this._reconnectDelay = Delay.wait(
-        RECONNECT_INTERVAL,
-        this.processReconnect,
-        this,
-        [requestId],
-        lineWaits,
-      );
-      if (this.turnedAway) return;
-      // Browsers open one socket at a time to a server.
-      if (this.watched) lineWaits.unshift(this._reconnectDelay);
-      else lineWaits.push(this._reconnectDelay);
+      this._reconnectDelay = Delay.wait(RECONNECT_INTERVAL, this.processReconnect, this, [requestId]);
     }
   }
 
@@ -484,7 +461,6 @@ export class Network extends EventCaller {
     this._pingTimer.start();
     this._connected = true;
     this.callEvent(NetworkCall.CONNECTION_ESTABLISHED);
-    lineIsBack();
   }
 
   protected closeEventHandler(_type?: string, _target?: unknown, info?: CloseInfo): void {
@@ -528,8 +504,7 @@ export class Network extends EventCaller {
     this._forcePingSend = false;
     const element = typeof data === 'string' ? XPath.XMLStringToJSON(data, true, this.trimWhiteSpaces) : data;
     if (!element) return this.note('Receive empty data from network..', 'error');
-    const lag = element['#name'] === PING ? this._pings.take() : undefined;
-    if (lag !== undefined) this.pinged(lag);
+    if (element['#name'] === PING) this._pings.take();
     this.take(element);
   }
 

@@ -1,40 +1,34 @@
 import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 
-/** How long the server may need for an answer, beside the line. */
+/** How long the server may need for an answer, beside the way there and back. */
 export const SERVER_MS = 2000;
 
-/** Hears how many milliseconds the answer took. */
-export type OnAnswer = (lag: number) => void;
+export type OnAnswer = () => unknown;
 
-interface Ping {
-  readonly sentAt: number;
-  readonly onAnswer: OnAnswer | undefined;
-}
-
-/** The pings that are under way on a line. It keeps the order: with the answer to one, all that was sent before has arrived. */
+/**
+ * The pings that are under way on a connection. It keeps the order: with the answer to a ping, all that was sent before has
+ * arrived.
+ */
 export class Pings {
-  private readonly _sent: Ping[] = [];
+  private readonly _sent: (OnAnswer | undefined)[] = [];
   private readonly _waits: IDelay[] = [];
 
   add(onAnswer: OnAnswer | undefined): void {
-    this._sent.push({ sentAt: performance.now(), onAnswer });
+    this._sent.push(onAnswer);
   }
 
-  /** The first one is answered. Gives how long that took. */
-  take(): number | undefined {
-    const ping = this._sent.shift();
-    const lag = ping && performance.now() - ping.sentAt;
-    if (lag !== undefined) ping?.onAnswer?.(lag);
-    return lag;
+  /** The first one is answered. */
+  take(): void {
+    this._sent.shift()?.();
   }
 
-  /** Calls when the server has had its time, unless the line dies. */
+  /** Calls when the server has had its time, unless the connection is lost. */
   wait(then: () => unknown): void {
     this._waits.push(Delay.wait(SERVER_MS, then, null, null, this._waits));
   }
 
-  /** The line is dead, and nobody knows what has arrived. */
+  /** The connection is lost, and nobody knows what has arrived. */
   clear(): void {
     this._sent.length = 0;
     for (const delay of this._waits.splice(0)) delay.destructor();

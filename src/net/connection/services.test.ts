@@ -4,7 +4,6 @@ import { QVLog } from '../../core/log/QVLog';
 import { Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { NetworkDependentService } from './NetworkDependentService';
-import { Question } from './Question';
 import { RequestId } from './RequestId';
 import { ServerTime } from './ServerTime';
 
@@ -29,27 +28,10 @@ describe('ServerTime', () => {
 
     clock.synchronize(5_000_250, 3_600_000);
     expect(changes).toHaveBeenCalledTimes(1);
-    clock.synchronize(5_000_251, 3_600_000);
+    clock.synchronize(5_000_251);
     expect(changes).toHaveBeenCalledTimes(2);
+    expect(clock.getUtcTime()).toBe(5_000_251 + zone + 3_600_000);
   });
-
-  it('follows the surer one of two clocks', () => {
-    const [sure, unsure] = [new ServerTime(-1), new ServerTime(-1)];
-    sure.synchronize(5_000_000, 0, 100);
-    unsure.synchronize(4_998_000, 0, 2500);
-    sure.lag = 80;
-    sure.follow(unsure);
-    unsure.follow(sure);
-    expect([sure.time, unsure.time]).toEqual([5_000_080, 5_000_000]);
-  });
-});
-
-it('knows how long an answer was under way, though the clock of the device was put back meanwhile', () => {
-  const question = new Question();
-  question.ask();
-  vi.advanceTimersByTime(700);
-  vi.setSystemTime(Date.now() - 3_600_000);
-  expect(question.answered()).toBe(700);
 });
 
 it('takes only the answer to the latest request, once', () => {
