@@ -5,7 +5,7 @@ import { ABNORMAL } from './Line';
 /** Opens at once. */
 const AT_ONCE = 0;
 /** The longest of the table's turns. */
-export const TURN_MS = 15_000;
+const TURN_MS = 15_000;
 const MOST_TABLES = 4;
 
 /** A table as the server knows it. Nothing happens there but the player's turns. */
