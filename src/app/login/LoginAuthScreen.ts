@@ -31,7 +31,7 @@ export class LoginAuthScreen extends LoginScreen {
   }
 
   override start(): void {
-    const { inputAcc, inputPass } = this;
+    const { cbRememberMe, inputAcc, inputPass } = this;
     if (ClientPermissions.checkPermission(Permissions.SM_SETTINGS_AUTH_MODE_OTP_ONLY)) {
       this.interaction?.showSimpleMessage(
         'otpError',
@@ -40,8 +40,7 @@ export class LoginAuthScreen extends LoginScreen {
       );
     }
     if (inputAcc) inputAcc.text ||= AppSettings.string(WebSessionSetting.USERNAME);
-    this.drawRememberMe();
-    this._whileStarted.on(inputAcc, { [SimpleCall.CHANGE]: this.drawRememberMe });
+    if (cbRememberMe) cbRememberMe.selected = remembersPassword();
     this.drawServer();
     this._whileStarted.on(NetworkServices.connection, {
       [SimpleCall.CHANGE]: this.drawServer,
@@ -49,7 +48,6 @@ export class LoginAuthScreen extends LoginScreen {
     });
     for (const input of [inputAcc, inputPass])
       this._whileStarted.on(input, { [SimpleCall.COMPLETE]: this.eventListenerInputFieldEnter });
-    this._whileStarted.on(inputPass, { [SimpleCall.FOCUS]: this.typeOver });
     super.start();
     if (!this.canAutoLogin || !logsInOnWeb()) return;
     this.canAutoLogin = false;
@@ -65,23 +63,15 @@ export class LoginAuthScreen extends LoginScreen {
 
   override actionLogin(otp?: string): void {
     const { inputAcc, inputPass } = this;
-    // Keyboards of phones add a space to a word that they complete.
-    const [name, password] = [inputAcc?.text.trim(), inputPass?.text];
-    const missing = !otp && !(name && password) && `STR_LOGIN_TYPE_${name ? 'PASSWORD' : 'NAME'}`;
-    // While an address is tried, it gets all calls: the password is for the one that the form has.
-    const reason = NetworkServices.connection.validating ? 'STR_CONNECTING_PLEASE_WAIT' : missing;
-    if (reason) {
-      const message = `{locale|${reason}}`;
-      return this.processSessionError({ action: WebSessionAction.ERROR, code: 'missing', message });
+    // While an address is being checked, all calls go there. The password is for the server that the form shows.
+    if (NetworkServices.connection.validating) {
+      const message = '{locale|STR_CONNECTING_PLEASE_WAIT}';
+      return this.processSessionError({ action: WebSessionAction.ERROR, code: 'connecting', message });
     }
     inputAcc?.unfocus();
     inputPass?.unfocus();
-    super.actionLogin(otp, name, password);
-  }
-
-  protected override processSessionError(result: SessionResult): void {
-    super.processSessionError(result);
-    this.typeOn(true);
+    // Keyboards of phones add a space to a word that they complete.
+    super.actionLogin(otp, inputAcc?.text.trim(), inputPass?.text);
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
@@ -98,10 +88,6 @@ export class LoginAuthScreen extends LoginScreen {
       case PokerActions.INSTALL:
         return this.callEvent(SimpleCall.ACTION, data);
     }
-  }
-
-  protected override get firstInput(): TextInput | undefined {
-    return this.inputAcc?.text ? this.inputPass : this.inputAcc;
   }
 
   private get cbRememberMe(): CheckBox | undefined {
@@ -127,7 +113,6 @@ export class LoginAuthScreen extends LoginScreen {
     if (cbRememberMe) cbRememberMe.visible = !typed;
     if (!inputPass) return;
     inputPass.text = '';
-    inputPass.autocomplete = typed ? 'new-password' : 'current-password';
     if (cbRememberMe) void this.fillPassword(inputPass);
   }
 
@@ -143,21 +128,9 @@ export class LoginAuthScreen extends LoginScreen {
     if (result.action === WebSessionAction.LOGGED_IN) this.eventListenerSession(type, connection, result);
   }
 
-  private drawRememberMe(): void {
-    const { cbRememberMe, inputAcc } = this;
-    if (cbRememberMe) cbRememberMe.selected = remembersPassword(inputAcc?.text.trim());
-  }
-
   private rememberPassword(on: boolean): void {
     AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, on);
-    // Now it is for whoever logs in next.
-    if (on) AppSettings.removeRecord(WebSessionSetting.USERNAME);
     if (!on) void CredentialStore.remove(WebSessionSetting.PASSWORD);
-  }
-
-  /** A password that may have been refused, also when the player has mended the name first. */
-  private typeOver(_type: string, input: TextInput): void {
-    if (this._errorId) input.setSelection(0, input.text.length);
   }
 
   private eventListenerInputFieldEnter(_type: string, input: TextInput): void {

@@ -1,6 +1,5 @@
 import { CheckBox } from '../../controls/buttons/CheckBox';
 import { TButton } from '../../controls/buttons/TButton';
-import type { TextInput } from '../../controls/inputs/TextInput';
 import { Label } from '../../controls/labels/Label';
 import { VariableIcon } from '../../controls/states/VariableIcon';
 import { SimpleCall } from '../../core/events/SimpleCall';
@@ -11,7 +10,7 @@ import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { CancelableRequest } from '../../services/rest/CancelableRequest';
 import { clientCaller, ValidatorService } from '../../services/rest/clientServices';
-import { isUnanswered, networkFailure } from '../../services/session/failures';
+import { networkFailure } from '../../services/session/failures';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionError } from '../../services/session/WebSessionError';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -61,16 +60,13 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (isUnanswered(result.code)) return;
     if (result.code !== WebSessionError.FIELD_VALIDATION) return void this._owner.back();
     this.clear();
-    this._passMain.value.invite();
   }
 
   protected override processSessionTask(): void {
     QVLog.error('[screen][session] Why session generate task on change password?', this);
-    super.processSessionError({ ...networkFailure(), title: '' });
-    this._owner.back();
+    this.processSessionError({ ...networkFailure(), title: '' });
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
@@ -88,10 +84,6 @@ export class LoginChangePasswordScreen extends LoginScreen {
       void NetworkServices.session.rePassword(this._passMain.value.text);
     }
     this.refreshSubmitState();
-  }
-
-  protected override get firstInput(): TextInput {
-    return this._passMain.value;
   }
 
   private get showPassword(): CheckBox {

@@ -31,8 +31,7 @@ export class LoginNickScreen extends LoginScreen {
 
   protected override processSessionError(result: SessionResult): void {
     super.processSessionError(result);
-    if (REFUSED_NICKNAME.includes(result.code)) this.inputNick.invite(true);
-    else this._owner.back();
+    if (!REFUSED_NICKNAME.includes(result.code)) this._owner.back();
   }
 
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
@@ -43,10 +42,6 @@ export class LoginNickScreen extends LoginScreen {
     this.waitForAnswer(true, 'Wait to re nickname');
     // Keyboards of phones add a space to a word that they complete.
     void NetworkServices.session.reNickname(this.inputNick.text.trim());
-  }
-
-  protected override get firstInput(): TextInput {
-    return this.inputNick;
   }
 
   private get inputNick(): TextInput {

@@ -1,8 +1,9 @@
 import { TButton } from '../../controls/buttons/TButton';
-import type { TextInput } from '../../controls/inputs/TextInput';
+import { TextInput } from '../../controls/inputs/TextInput';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { LaunchType } from '../../core/container/CrossData';
 import { VersionUtils } from '../../core/container/VersionUtils';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Subscriptions } from '../../core/events/Subscriptions';
@@ -47,7 +48,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
   canAutoLogin = false;
   private readonly _web = new WebLogin(this);
   /** The toast of the last refusal; the next attempt takes it away. */
-  protected _errorId = '';
+  private _errorId = '';
   private _tryingToLoginDelay: Delay | undefined;
 
   override start(): void {
@@ -65,7 +66,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
 
   override resume(): void {
     super.resume();
-    this.typeOn();
+    this.focusInput();
   }
 
   actionLogin(otp?: string, username = '', password = ''): void {
@@ -79,16 +80,6 @@ export abstract class LoginScreen extends PokerMobileScreen {
   actionCaptcha(answer: string, hash: string): void {
     this.waitForAnswer(true, 'Captcha reqest');
     void NetworkServices.session.reCaptcha(answer, hash);
-  }
-
-  /** Where the player begins to type. */
-  protected get firstInput(): TextInput | undefined {
-    return undefined;
-  }
-
-  /** Under the dialog of a refusal, Enter would go to both. */
-  protected typeOn(refused = false): void {
-    if (!this.interaction?.isDialogOpened()) this.firstInput?.invite(refused);
   }
 
   /** Opens one of the operator's pages that can log the player in. */
@@ -122,8 +113,10 @@ export abstract class LoginScreen extends PokerMobileScreen {
       this.interaction.hideDialog(DIALOG_CAPTCHA);
     }
     if (action === WebSessionAction.TASK) this.processSessionTask(result);
-    else if (action === WebSessionAction.ERROR) this.processSessionError(result);
-    else if (action === WebSessionAction.LOGGED_IN) void this.processSessionLoggedIn(result, delivered);
+    else if (action === WebSessionAction.ERROR) {
+      this.processSessionError(result);
+      this.focusInput();
+    } else if (action === WebSessionAction.LOGGED_IN) void this.processSessionLoggedIn(result, delivered);
     else if (action === WebSessionAction.LOGGED_OUT) this.waitForAnswer(false, 'Session logged out');
   }
 
@@ -177,7 +170,21 @@ export abstract class LoginScreen extends PokerMobileScreen {
     // Enter would log in a second time beside the first, or once more while what comes next is sliding in.
     if (application.waiting || application.switching || switching) return;
     if (isEnter) this.pressMain(hotkey);
-    else this.typeOn();
+    else this.focusInput();
+  }
+
+  /**
+   * Puts the cursor into the first empty input, or else into the last one, so that Enter logs in. What stands there is typed over:
+   * it may have been refused.
+   */
+  private focusInput(): void {
+    // A phone's keyboard would cover the form. Under a dialog, Enter would answer both.
+    if (AppInfo.handheld || this._owner.switching || this.interaction?.isDialogOpened()) return;
+    const inputs = Array.from(this._elements.values()).filter(element => element instanceof TextInput);
+    const shown = inputs.filter(({ enabled, visible }) => enabled && visible);
+    const input = shown.find(({ text }) => !text) ?? shown.at(-1);
+    input?.focus();
+    input?.setSelection(0, input.text.length);
   }
 
   /** Enter sends the form wherever the player has clicked last, unless a list or a dialog has taken it. */

@@ -56,7 +56,7 @@ export class LoginSmsScreen extends LoginScreen {
     super.processSessionError(result);
     const { code = '' } = result;
     if (!WRONG_CODE.includes(code)) return void this._owner.back();
-    this.askCode();
+    this.inputCode.text = '';
     // What was wrong is of no interest on the form.
     this._whileStarted.add(() => this.interaction?.hideMessage(code));
   }
@@ -75,10 +75,6 @@ export class LoginSmsScreen extends LoginScreen {
     }
   }
 
-  protected override get firstInput(): TextInput {
-    return this.inputCode;
-  }
-
   private get inputCode(): TextInput {
     return this.element('inputCode', TextInput)!;
   }
@@ -90,16 +86,11 @@ export class LoginSmsScreen extends LoginScreen {
   private configurateState(): void {
     // The kind comes from the server, and goes into a template.
     const kind = Object.hasOwn(ServerTask2FA, this.type) ? this.type : ServerTask2FA.CODE;
-    this.askCode();
+    this.inputCode.text = '';
     this.element('info', Label)!.labelFormat =
       `{locale|STR_2FA_DESCRIPTION_${kind}}. {locale|STR_2FA_MESSAGE_${kind}}`;
     this.element('buttonNumPaste', TButton)!.visible = !!navigator.clipboard?.readText;
     this.refreshResendStatus();
-  }
-
-  private askCode(): void {
-    this.inputCode.text = '';
-    this.inputCode.invite();
   }
 
   private refreshResendStatus(): void {

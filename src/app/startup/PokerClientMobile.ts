@@ -32,7 +32,6 @@ import { SimpleLogsService } from '../debug/SimpleLogsService';
 import { LobbyPage } from '../lobby/LobbyPage';
 import { LoginPage } from '../login/LoginPage';
 import { BackButton } from '../root/BackButton';
-import { checkLine } from '../root/checkLine';
 import { createLayers } from '../root/createLayers';
 import { followBrowserBack } from '../root/followBrowserBack';
 import { followEscape } from '../root/followEscape';
@@ -188,7 +187,6 @@ export abstract class PokerClientMobile extends PokerClientBase {
     followEscape(back, application, router);
     router.start();
     this._muting.followActivity();
-    checkLine();
     notices.start();
     this.setUpFullScreen();
     if (AppInfo.debugLaunch) followDebugKeys(application, back);
