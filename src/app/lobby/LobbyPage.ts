@@ -19,14 +19,12 @@ import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
-import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
 import { phoneContainer } from '../../services/containers';
 import { NetworkServices } from '../../services/NetworkServices';
 import { PWAService } from '../../services/notices/PWAService';
 import { clientCaller, PushNotificationService } from '../../services/rest/clientServices';
 import type { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
-import { LobbyNetworkCall, type OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
-import { awaitsMeUntil } from '../../sessions/table/questions';
+import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 import { TableNetwork } from '../../sessions/table/TableNetwork';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -48,41 +46,23 @@ const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = Mo
 /** The refusals that the page tells; all others are left to the screens. */
 const TOLD_ERRORS = ['046', '029', '034'];
 
-/** Of the dialog with a result: the phone's back button closes it too. */
+/** The actions that close a tournament's result. The second one is that of a phone's back button. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
 
-/** Between two taps in the lobby the player looks longer than at a table. */
-const CALM_MS = 600;
-
-/** Who is back from his tables isn't kept longer by a tournament or a clan that is silent: he finds the list below. */
-const RETURN_LIMIT = 4000;
-
-/** Whence each new line to the lobby opens the tables that go on: whoever logs in or comes back stays in the lobby. */
-const RUNNING_GAMES: readonly string[] = [UiReferrer.MY_GAMES, UiReferrer.MY_TOURNAMENTS];
+/** How long the page waits for a tournament or a clan that is silent, before it shows the list below. */
+const SILENCE_LIMIT = 4000;
 
 const isOffered = (screen: string) => screen in ScreensMap.classes;
 
 const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOBBY : TOURNEY_LOBBY);
-
-type Place = Pick<PageRequest, 'clan' | 'tourney'>;
-
-/** He is asked whether he registers only if he was called away from just that question. */
-function placeOf(screen: object = {}): Place {
-  const { id, clanId, tournamentId, windfallId, asks } = screen as Readonly<Record<string, string>>;
-  if (id === TOURNEY_LOBBY) return { tourney: { tournamentId, offered: !asks } };
-  if (id === WINDFALL_LOBBY) return { tourney: { windfallId, offered: !asks } };
-  return clanId ? { clan: clanId } : {};
-}
 
 /** The page of a player who is logged in: the lobby's screens, bound to its session. */
 export class LobbyPage extends ScreensPage {
   /** Where to open; set by the request that leads here. */
   clan: string | undefined;
   tourney: TourneyParams | undefined;
-  /** On whose page the player was as he went to his tables: there he reads on. */
-  private _left: Place = {};
   private _network: LobbyNetwork | undefined;
-  /** The result that was shown last. */
+  /** The tournament's result that is open. */
   private _result: OpenRecord | undefined;
 
   get id(): string {
@@ -95,21 +75,6 @@ export class LobbyPage extends ScreensPage {
 
   get network(): LobbyNetwork | undefined {
     return this._network;
-  }
-
-  /** A dialog is there, of the page or of the screen in front. */
-  get asks(): boolean {
-    return [this, this.currentScreen].some(view => view?.interaction?.isDialogOpened());
-  }
-
-  /** One that asks for a payment or an answer. */
-  get decides(): boolean {
-    return this.asks && ![RESULT, DIALOG_JACKPOT_INFO].some(id => this.interaction?.isDialogOpened(id));
-  }
-
-  /** Who has just touched the screen is about to tap again. */
-  get isStill(): boolean {
-    return performance.now() - NetworkServices.waitingTables.busyUntil >= CALM_MS;
   }
 
   override configurate(): void {
@@ -126,16 +91,14 @@ export class LobbyPage extends ScreensPage {
       [LobbyNetworkCall.LOBBY_REQUEST]: this.eventListenerRequests,
       [NetworkCall.REQUEST_ERROR]: this.eventListenerLobbyRequestError,
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
-      [LobbyNetworkCall.OPEN_TABLE]: this.eventListenerOpenTable,
+      // The hub has opened the table. This leads the player there.
+      [LobbyNetworkCall.OPEN_TABLE]: (type, _lobby, order) => NetworkServices.networks.callEvent(type, order),
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _lobby, tourney: TourneyParams) =>
         tourney.withTable || this.openTourney(tourney),
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.openTourney({ windfallId: id, openRegister: true, uiReferrer }),
     });
-    this._whileCreated.on(NetworkServices.waitingTables, {
-      [SimpleCall.REFRESH]: () => network.processLobbyRequests(RESULT),
-    });
-    this._whileCreated.on(this, { [SimpleCall.CHANGE]: this.placeToasts });
+    network.processLobbyRequests(RESULT);
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
     if (newsType) network.addNewsType(String(newsType));
     this.refreshOrientationDependent();
@@ -145,8 +108,7 @@ export class LobbyPage extends ScreensPage {
   protected createMainScreen(): void {
     const clubs = ClientPermissions.checkPermission(PokerPermissions.CLUBS) && isOffered(CLANS_LIST);
     const home = clubs ? CLANS_LIST : MAIN_LOBBY;
-    const isSent = !!this.clan || !!this.tourney;
-    const { clan, tourney } = isSent ? this : this._left;
+    const { clan, tourney } = this;
     if (clan && isOffered(CLAN_LOBBY)) {
       if (!clubs) this.addEmpty(MAIN_LOBBY);
       this.addEmpty(CLANS_LIST);
@@ -158,8 +120,9 @@ export class LobbyPage extends ScreensPage {
     } else {
       this.add(home);
     }
-    if (isSent) return;
-    const limit = Delay.wait(RETURN_LIMIT, () => this._created || this.back());
+    // The first login may be slow.
+    if (!this._network?.inited) return;
+    const limit = Delay.wait(SILENCE_LIMIT, () => this._created || this.back());
     this._whileCreated.add(() => limit.destructor());
   }
 
@@ -208,11 +171,8 @@ export class LobbyPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
-    // Who has left a question open, such as that before a log-out, is done with it. A result comes again when he is back.
+    // A question before a log-out is past when the player comes back. A result comes again then.
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
-    // A warning counts only the time in which it can be seen: its rest would flash up on the return.
-    this.interaction?.hideMessages();
-    this._left = clearState ? {} : placeOf(this.topScreen);
     super.close(clearState);
     this._network = undefined;
   }
@@ -265,11 +225,6 @@ export class LobbyPage extends ScreensPage {
     }
   }
 
-  private placeToasts(): void {
-    const room = this._elements.get('inMainLobby');
-    if (room) room.visible = this.currentScreen?.id === MAIN_LOBBY;
-  }
-
   /** Two lobbies of the same tournament would share its connection, and the first to go would end it. */
   private openTourney(tourney: TourneyParams, swap = false): void {
     const id = screenFor(tourney);
@@ -278,18 +233,11 @@ export class LobbyPage extends ScreensPage {
     if (top?.id !== id || Reflect.get(top, key) !== tourney[key]) this[swap ? 'swap' : 'add'](id, tourney);
   }
 
-  private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord & { id: string }): void {
-    const { tables } = NetworkServices.networks;
-    const { covered, switching, switchToPageId } = this.application;
-    // Not where nobody sees it, nor on a page on its way out, which would take it along.
-    if (covered || (switching && switchToPageId !== this.id)) return;
-    // It covers nothing that the player reads, and waits while a table waits for him.
-    if (this.asks || tables.some(table => awaitsMeUntil(table) !== undefined)) return;
-    // A page on its way in takes no touch yet, and brings it along.
-    if (!this._stopped && !this.isStill) return;
+  private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord): void {
+    // The next result comes when the player closes this one.
+    if (this.interaction?.isDialogOpened(RESULT)) return;
     this._result = dialog;
     this.interaction?.showDialog(dialog);
-    this.application.notification.hideNotification(dialog.id);
   }
 
   private eventListenerLobbyRequestError(
@@ -309,22 +257,19 @@ export class LobbyPage extends ScreensPage {
     });
   }
 
-  /** On the way to one table another may open; that one only invites. */
-  private eventListenerOpenTable(_type: string, _lobby: unknown, order: OpenTableRequest): void {
-    const { tournamentId, uiReferrer = '' } = order;
-    if (RUNNING_GAMES.includes(uiReferrer) || this.application.switchToPageId === MobilePages.TABLES) return;
-    // All others have been ordered by the player.
-    const begins = !!tournamentId && uiReferrer === UiReferrer.UNKNOWN;
-    const { networks } = NetworkServices;
-    networks.callEvent(LobbyNetworkCall.OPEN_TABLE, { ...order, selectTable: order.selectTable || !begins });
-  }
-
-  private eventDialogTournamentResult({ action, ...more }: DialogAction): void {
+  private eventDialogTournamentResult({ action, subTargets, ...more }: DialogAction): void {
     if (action === PokerInteraction.ACTION_SHARE)
       return void this.shareResult(more['screenshotRectangle'] as Rectangle, String(more['screenshotName']));
-    if (!LEAVING.includes(action)) return;
-    this.interaction?.hideDialog(RESULT);
+    const dialog = Interfaces.cast(subTargets?.[0], 'IDialog');
+    if (!LEAVING.includes(action) || !dialog) return;
     this._network?.successLobbyRequests(this._result);
+    const next = () => {
+      dialog.removeEvent(SimpleCall.CLOSE, next);
+      // The layer hears of the closing after this.
+      queueMicrotask(() => this._network?.processLobbyRequests(RESULT));
+    };
+    dialog.addEvent(SimpleCall.CLOSE, next);
+    this.interaction?.hideDialog(RESULT);
   }
 
   private async shareResult(area: Rectangle, name: string): Promise<void> {

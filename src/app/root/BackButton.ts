@@ -1,12 +1,8 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
-import type { BackTarget } from '../../display/input/BackList';
-import { takesTouches } from '../../display/input/FocusList';
 import { DisplayUtils } from '../../display/objects/DisplayUtils';
 import { Resolution } from '../../display/stage/Resolution';
-import { NetworkServices } from '../../services/NetworkServices';
 import { isPlaying } from '../../sessions/table/isPlaying';
-import { TablesPage } from '../tables/TablesPage';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 
@@ -47,23 +43,15 @@ export class BackButton {
     return true;
   }
 
-  /** Closes what was opened last; answers false when nothing is open. At a table it passes as long as the player has yet to see that. */
+  /** Closes what was opened last; answers false when nothing is open. */
   close(): boolean {
-    const { covered, currentPage: page } = this._application;
     const web = Interfaces.cast(Resolution.web, 'IWebView');
     if (web?.opened) {
       this.log('Close webview from back!');
       web.close();
     } else if (web?.active) {
       this.log('Cancel back on webview loading..');
-    } else if (!covered && page instanceof TablesPage && (page.letsPass || isTurnUnseen())) {
-      this.log('Cancel back that was meant for what has just gone..');
-    } else {
-      // Where something is on its way in, or has been asked for, the player comes back to the place as it was.
-      const staysPut = (target: BackTarget) =>
-        target.isPlace && Interfaces.check(target, 'IDisplayObject') && !takesTouches(target);
-      return !!Resolution.back.back(target => this.reaches(target) && !staysPut(target));
-    }
+    } else return !!Resolution.back.back(target => this.reaches(target));
     return true;
   }
 
@@ -86,5 +74,3 @@ export class BackButton {
     QVLog.info(`[application] ${text}`, this);
   }
 }
-
-const isTurnUnseen = () => NetworkServices.waitingTables.hasUnseenTurn(performance.now());

@@ -2,7 +2,6 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
-import { letTapPass, REACTION } from '../../display/input/letTapPass';
 import { ActionSupport, type ActionData } from '../../display/objects/ActionSupport';
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import { Await } from '../../display/stage/Await';
@@ -24,7 +23,6 @@ import { ScreensPage } from '../../shell/pages/ScreensPage';
 import { SwitchPageType } from '../../shell/pages/SwitchPageType';
 import type { PageRequest, SwitchRequest, ViewParams } from '../../shell/pages/SwitchRequest';
 import { WaitingType } from '../../shell/pages/WaitingType';
-import { attends } from './attention';
 import { AvatarPictures } from './AvatarPictures';
 import { BonusReveals } from './BonusReveals';
 import type { Layers } from './Layers';
@@ -112,28 +110,16 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.active;
   }
 
-  get awaitsPage(): boolean {
-    return this._stack.switcher.creating;
-  }
-
   get waitingToSwitch(): boolean {
     return this._stack.switcher.waiting;
   }
 
+  /** True if the side menu, a bonus, a web page or the editor of a picture lies over the page. */
   get covered(): boolean {
-    return this.system.opened || this.overlaid;
-  }
-
-  get inMenu(): boolean {
-    const { system } = this;
-    return system.opened && !this.overlaid && (system.idle || !attends());
-  }
-
-  /** A bonus, a web page or the editor of a picture lies over all else. */
-  private get overlaid(): boolean {
     const { web } = Resolution;
     const isEditing = !!this.pictureCropper?.parent;
-    return isEditing || !!this.animationLayer?.children.length || !!web?.opened || !!web?.switching;
+    const isRevealing = !!this.animationLayer?.children.length;
+    return this.system.opened || isEditing || isRevealing || !!web?.opened || !!web?.switching;
   }
 
   /** The busy screen shows, or the input is locked. */
@@ -154,9 +140,6 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
       if (layer) this.addChild(layer);
     system.addEvent(SimpleCall.SWITCH, this.eventListenerSwitch, this);
     system.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
-    // The second half of a double tap is meant for nothing that comes to lie there with the menu, or lay below it. A key is: who
-    // closes the menu with Escape in his turn goes on with the next one.
-    system.addEvent(SimpleCall.CHANGE, () => letTapPass(this, REACTION, { keys: true }));
     animationLayer?.addEvent(SimpleCall.ACTION, this.eventListenerAction, this);
 
     const waiter = (this._waiter = Composite.WaitingScreen());
@@ -188,11 +171,6 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     const page = this.currentPage;
     if (index < 0 && page instanceof ScreensPage && page.size > 1) return page.back();
     return this._stack.back(index, params, type);
-  }
-
-  /** Gives up a page that doesn't come, and goes on with the one that is still there. */
-  stay(): boolean {
-    return this._stack.stay();
   }
 
   updateCurrent(request: PageRequest): void {
@@ -236,7 +214,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     for (const layer of this.layers) layer.invalidateComplexLabel();
   }
 
-  /** A reveal and the avatar editor belong to the player who leaves, and lie over the table to which he is called. */
+  /** Ends a bonus that is revealed, and closes the avatar editor: both would cover the next page. */
   clearOverlays(): void {
     this.animationLayer?.clear();
     this._avatars?.closeEditor();
@@ -284,6 +262,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     this.log(`Start switching to page '${to.id}'`);
     this.setWaiting(PAGE_SWITCHING, false, true, 'Start switch');
     if (this.system.opened) this.system.hide(true);
+    this.clearOverlays();
   }
 
   private eventListenerSwitchComplete(

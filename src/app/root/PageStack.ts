@@ -75,19 +75,6 @@ export class PageStack extends EventCaller {
     return true;
   }
 
-  /** A page doesn't come, or never came: the one that was left for it goes on. Answers false when there is no such page. */
-  stay(): boolean {
-    const { switcher, _view: view } = this;
-    const to = this._views.at(-1);
-    if (!view || !to || view === to || (switcher.active && !switcher.creating)) return false;
-    if (switcher.active) this.stopSwitching();
-    else this.closeView(to);
-    this._views = [...this._views.filter(other => other !== view), view];
-    this.startView(view);
-    this.callEvent(SimpleCall.COMPLETE, { fromId: to.id, toId: view.id });
-    return true;
-  }
-
   private get switchingTag(): string {
     return this.switcher.active ? '[switching..]' : '';
   }
@@ -139,14 +126,21 @@ export class PageStack extends EventCaller {
     this.callEvent(SimpleCall.COMPLETE, { fromId, toId: result.to.id });
   }
 
+  /** The page that was left goes on. Only after a failed way back to the first page, the login, there is none. */
   private fail({ from, to }: SwitchResult<View>): void {
     this.log(`Switch to page '${to.id}' from '${from?.id ?? ''}' page failed`);
-    const fatal = !from || !this._views.includes(from);
+    const fatal = !from || to === this._views[0];
     if (!fatal) {
+      if (this._views.includes(from)) {
+        this._views = this._views.filter(view => view !== to);
+        to.destructor();
+      } else {
+        // The player was going back to a page, and may do so again.
+        this.closeView(to);
+        this._views.push(from);
+      }
       if (!from.page) from.create();
       this.startView(from);
-      this._views = this._views.filter(view => view !== to);
-      to.destructor();
     }
     this.callEvent(SimpleCall.FAILED, fatal);
   }

@@ -1,5 +1,4 @@
 import type { EventCaller } from '../../core/events/EventCaller';
-import { isPlaying } from '../../sessions/table/isPlaying';
 import { WebCall } from '../../shell/web/WebCall';
 import type { BackButton } from './BackButton';
 import type { PageRouter } from './PageRouter';
@@ -9,8 +8,8 @@ const CLIENT = 'client';
 const BEHIND = 'behind';
 
 /**
- * The browser's back button closes what is open and goes back a page. It leaves the client only from its first one, and
- * only when pressed again; who is in a game is asked whether to log out.
+ * Makes the browser's back button close what is open, or go back one step. It does nothing on the lobby's first screen, and
+ * leaves the client only from the login, when pressed again.
  */
 export function followBrowserBack(
   back: Pick<BackButton, 'close' | 'warn'>,
@@ -29,8 +28,7 @@ export function followBrowserBack(
   web.addEvent(WebCall.CLOSED, comeFirst);
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
-    if (back.close() || ((!router.atLobby || isPlaying()) && router.backAction()) || back.warn())
-      return enter();
+    if (back.close() || router.atLobby || router.backAction() || back.warn()) return enter();
     // Where nothing lies behind the client, the player stays.
     window.addEventListener('pointerdown', enter, { once: true });
     history.back();

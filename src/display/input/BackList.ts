@@ -2,8 +2,6 @@
 export interface BackTarget {
   /** Closed also when the client switches to another table by itself. */
   readonly temporary: boolean;
-  /** It is where the player is, and nothing that he has opened there. */
-  readonly isPlace?: boolean;
   back(): void;
 }
 
@@ -13,10 +11,6 @@ export class BackList {
 
   get size(): number {
     return this._targets.length;
-  }
-
-  has(chosen: (target: BackTarget) => boolean): boolean {
-    return this._targets.some(chosen);
   }
 
   add(target: BackTarget): void {
