@@ -63,14 +63,12 @@ export class CriticalErrors {
       );
       this.report(StringUtils.extractClassName(target), QVLog.convertTarget(target), code, now);
     }
-    // One table that can't be reached leaves the rest usable. Where the player was, the table and its news tell it.
-    const isAlone = UNREACHABLE.includes(code) && !isLobby;
-    if (isAlone && NetworkServices.networks.tables.some(table => table === target && table.opened)) return;
     const repeated = now - this._last < REPEAT_MS;
     this._last = now;
     await CriticalErrors.settledFrame.optional?.();
     if (!repeated) this._notify(code);
-    if (isAlone) return;
+    // One table that can't be reached leaves the rest usable.
+    if (UNREACHABLE.includes(code) && !isLobby) return;
     QVLog.info(`[networks] Fatal error from networks, code:${code}.`, this);
     await this._session.logout(
       !SESSION_GONE.includes(code),

@@ -1,7 +1,6 @@
 import { QVLog } from '../../core/log/QVLog';
 import { Delay } from '../../core/time/Delay';
 import { ConnectionClose } from '../../net/connection/ConnectionCall';
-import { lineWaits } from '../../net/connection/lineWaits';
 import type { Network } from '../../net/connection/Network';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { ServerError } from '../../net/vocabulary/errors/ServerError';
@@ -16,12 +15,8 @@ export const INTERVAL_PING_CHECK = 16_000;
 
 const ABNORMAL_CLOSURE = 1006;
 
-/** An opening goes to the server and back three times, a refresh of the tokens at least once. */
-const OPENING_ROUNDS = 3;
-const OPENING_SPARE_MS = 1000;
-/** How long new sockets may be refused, though tokens can be had: for a place where the player was, and for a new one. */
-const COMING_BACK_MS = 60_000;
-const FIRST_OPENING_MS = 3000;
+/** How long a connection may fail with fresh tokens before the client gives it up. */
+const GIVE_UP_MS = 60_000;
 
 /** The hub, as far as its recovery goes. */
 export interface Recovering {
@@ -41,8 +36,8 @@ export class Recovery {
   /** The connections of a check, and those of them that are down. */
   private readonly _checked = new Set<Network>();
   private readonly _down = new Set<Network>();
-  /** They have fresh tokens. Since when they fail all the same: if they still do, something else is wrong. */
-  private readonly _freshFailing = new Map<Network, number>();
+  /** The connections that got fresh tokens, and since when each of them fails all the same. */
+  private readonly _failingSince = new Map<Network, number | undefined>();
 
   private readonly _onEnter: Readonly<Record<RecoveryState, () => void>> = {
     normal: () => this.endCheck(),
@@ -73,8 +68,8 @@ export class Recovery {
   /** An established connection has ended (`lost`), or an attempt has failed. */
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
-    if (lost) this._freshFailing.delete(network);
-    if (!network.inited || code === ABNORMAL_CLOSURE || this._freshFailing.has(network))
+    if (lost) this._failingSince.delete(network);
+    if (!network.inited || code === ABNORMAL_CLOSURE || this._failingSince.has(network))
       void this.retryWithFreshTokens(network, code);
     else {
       if (network === this._hub.lobby) this._session.pauseSessionTimer();
@@ -90,7 +85,7 @@ export class Recovery {
   }
 
   established(network: Network): void {
-    this._freshFailing.delete(network);
+    this._failingSince.delete(network);
     if (this._down.delete(network)) this.evaluate();
     const { lobby, networks, tables } = this._hub;
     const othersWait = network === lobby && (this.fullDisconnect || this._shutdownAnnounced);
@@ -105,7 +100,7 @@ export class Recovery {
   }
 
   forget(network: Network): void {
-    this._freshFailing.delete(network);
+    this._failingSince.delete(network);
     this._checked.delete(network);
     if (this._down.delete(network) && !this._down.size) this.evaluate();
   }
@@ -121,7 +116,7 @@ export class Recovery {
 
   stop(): void {
     this._shutdownAnnounced = false;
-    this._freshFailing.clear();
+    this._failingSince.clear();
     this.take('stopped');
   }
 
@@ -179,16 +174,14 @@ export class Recovery {
 
   private scheduleRefresh(since: number): void {
     const interval = this._shutdownAnnounced ? INTERVAL_RESTORABLE_RECONNECT : INTERVAL_SIMPLE_RECONNECT;
-    const refresh = async () => {
+    const timer: Delay = (this._timer = Delay.wait(interval, async () => {
       const hopeless = performance.now() - since > 2 * this._session.tokenRefreshInterval;
       const refreshed = await this._session.refreshTokens(RefreshTokenReason.RESTORABLE, hopeless);
       // The state was left meanwhile.
       if (this._timer !== timer) return;
       if (refreshed) this.take('tokensRefreshed');
       else if (this._session.loggedIn && !this._session.logouting) this.scheduleRefresh(since);
-    };
-    const timer = (this._timer = Delay.wait(interval, refresh, null, null, lineWaits));
-    lineWaits.push(timer);
+    }));
   }
 
   private restoreLobby(): void {
@@ -198,19 +191,18 @@ export class Recovery {
   }
 
   private restore(network: Network): void {
-    this._freshFailing.delete(network);
+    this._failingSince.delete(network);
     network.restoreConnection();
     network.callEvent(NetworkCall.SESSION_REFRESHED);
   }
 
   // ---------------------------------------------------------------- one connection
 
-  /** The server may have turned the socket away for its tokens. Whether they can be had tells whether the line is there, too. */
+  /** The server may have refused the connection for its tokens. */
   private async retryWithFreshTokens(network: Network, code?: number): Promise<void> {
     network.isWaitingForToken = true;
-    const askedAt = performance.now();
-    // Who has got in stays in: a table may open just as the line dies.
-    const isFirst = !network.inited && !this._hub.lobby?.inited;
+    // Later nobody is logged out because the network is dead: a table may be opening just then.
+    const isFirst = !this._hub.lobby?.inited;
     const refreshed = await this._session
       .refreshTokens(RefreshTokenReason.SOCKET, isFirst)
       .catch((error: unknown) => {
@@ -222,32 +214,25 @@ export class Recovery {
       QVLog.error(`[networks] Network ${network.id.split('|', 1)[0]} is destroyed while token refresh`, this);
       return;
     }
+    // From here the connection tries again by itself after a pause.
     network.isWaitingForToken = false;
-    const failingSince = this._freshFailing.get(network);
-    if (!refreshed) this._freshFailing.delete(network);
-    // Its own retry follows, after a pause.
+    if (!refreshed) this._failingSince.delete(network);
     if (!refreshed || network.turnedAway || this.fullDisconnect) return;
-    const now = performance.now();
-    if (failingSince !== undefined) {
-      const limit = network.inited ? COMING_BACK_MS : FIRST_OPENING_MS;
-      if (now - failingSince >= limit && !this.waitsFor(network)) this.interrupt(network, code);
-      else this._freshFailing.set(network, Math.min(failingSince, now));
-      return;
+    if (!this._failingSince.has(network)) {
+      this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
+      this._failingSince.set(network, undefined);
+      return network.enter();
     }
-    this.log('[networks] Tokens successfully refreshed, trying to reconnect...');
-    // An opening lasts as long as the line is dead: only the next one tells. Who waits for a first one is told sooner.
-    this._freshFailing.set(network, network.inited ? Infinity : now);
-    // Browsers open one socket at a time to a server. On a slow line the table in sight must not be the last.
-    if (!network.watched) await Delay.stop(0);
-    network.enter();
-    // The line is good: an opening that got lost would hold up all others.
-    const limit = OPENING_ROUNDS * (performance.now() - askedAt) + OPENING_SPARE_MS;
-    for (const other of this.all) other.renewOpening(limit);
+    const now = performance.now();
+    const since = this._failingSince.get(network) ?? now;
+    this._failingSince.set(network, since);
+    // Before the player is in, the login page would say nothing for so long.
+    if ((isFirst || now - since >= GIVE_UP_MS) && !this.waitsFor(network)) this.interrupt(network, code);
   }
 
   /**
-   * While the server restarts as announced, nothing is wrong with a connection. Without the lobby's, all games would end, also at
-   * a table that is just coming back.
+   * True if the connection must not be given up: while the server restarts as announced, and the lobby's while a table may come
+   * back, as all games would end with it.
    */
   private waitsFor(network: Network): boolean {
     const { lobby, tables } = this._hub;
@@ -261,7 +246,7 @@ export class Recovery {
     const code =
       closeCode === ConnectionClose.OPENING_TIMEOUT ? ServerError.ERROR_8006 : ServerError.ERROR_8001;
     const description = `Socket connection failed on reconnect..${closeCode > 0 ? ` Code ${closeCode}` : ''}, inited: ${network.inited}`;
-    this._freshFailing.delete(network);
+    this._failingSince.delete(network);
     network.reconnect = false;
     network.interrupt(getInternalErrorMessage(code));
     void this._hub.handleCriticalError(code, description, network);
