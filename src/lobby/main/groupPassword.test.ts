@@ -2,12 +2,12 @@
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { EventCaller } from '../../core/events/EventCaller';
-import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVLog } from '../../core/log/QVLog';
 import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { openSession } from '../../format/testSession';
 import { holdServices } from '../../services/NetworkServices';
-import { LineOrders } from '../../sessions/LineOrders';
+import { parseXML } from '../../core/xml/parseXML';
+import { PaidOrders } from '../../sessions/PaidOrders';
 import { MainLobbyScreen } from './MainLobbyScreen';
 
 useControls();
@@ -26,15 +26,15 @@ function browse() {
   };
   const openGroup = vi.fn();
   const table = { trySitInWhenTableOpened: false };
-  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
-  const orders = new LineOrders(line);
-  const lobby = Object.assign(line, {
-    orders,
+  const lobby = Object.assign(new EventCaller(), {
+    connected: true,
+    afterAnswers() {},
     openTablesGroup: openGroup,
     openTournamentLobby: async () => {},
   });
   const networks = {
     lobby,
+    orders: new PaidOrders(),
     processDefaultActionMobile: () => ({ defaultActionNotWorked: true }),
     getTable: () => table,
   };
@@ -46,9 +46,7 @@ function browse() {
   };
   const screen = new MainLobbyScreen(page as never);
   return {
-    networks,
     opener: screen['_opener'],
-    goToTables: vi.spyOn(screen, 'goToTables').mockReturnValue(),
     page,
     lobby,
     dialogs,
@@ -130,34 +128,6 @@ it('who waits for a seat can ask for no second one, and the wish ends with the w
 });
 
 it.each([
-  ['is asked for on the next one', () => {}, 2],
-  [
-    'is asked for on the next one, also if the line was gone by then',
-    ({ lobby, opener, choose }) => {
-      opener.handOver();
-      lobby.connected = false;
-      choose();
-    },
-    2,
-  ],
-  ['is forgotten when he has tapped something else since', ({ choose }) => choose(), 2],
-  ['is forgotten when he has gone elsewhere since', ({ opener }) => opener.handOver(), 1],
-] satisfies [string, (lobby: ReturnType<typeof browse>) => void, number][])(
-  'what the player has tapped as the line died %s',
-  (_what, act, times) => {
-    const scene = browse();
-    const { opener, openGroup, choose, page, table, tell } = scene;
-    choose();
-    opener.loseLine();
-    expect(page.locked).toBe(false);
-    act(scene);
-    opener.askAgain();
-    tell('OpenTable', { id: '9' });
-    expect([openGroup.mock.calls.length, table.trySitInWhenTableOpened]).toEqual([times, times > 1]);
-  },
-);
-
-it.each([
   ['is refused', true],
   ['can not be sent', false],
 ])('the dialog for a password closes when the order %s', (_how, connected) => {
@@ -170,36 +140,23 @@ it.each([
   expect([dialogs.size, page.locked]).toEqual([0, false]);
 });
 
-it.each([
-  ['was lost', ['sat before'], ['find', 'warning', '{locale|STR_TLOBBY_ORDER_LOST}', 6000], 0],
-  ['has brought a seat', ['sat before', 'new'], undefined, 1],
-])('an order for seats whose answer went with the line %s', (_how, tables, word, switches) => {
-  const { page, networks, interaction, opener, goToTables, ...rest } = browse();
-  const userTables = new ArrayCollection<{ id: string }>();
-  const lobby = Object.assign(rest.lobby, { userTables, refreshMyGames() {} });
-  const list = (ids: string[]) => {
-    userTables.source = ids.map(id => ({ id }));
-    lobby.orders.takeList('MyTables');
-  };
-  Object.assign(page, { application: { currentPageId: 'Lobby' } });
-  Object.assign(networks, {
-    tables: [{ tableId: 'sat before@1', status: { mySeat: 2 } }],
-    processDefaultActionMobile: () => ({ switchToTables: true }),
-  });
+it('seats are ordered once: until their table opens, no other cash table is asked for', () => {
+  const { page, lobby, opener, interaction, choose, openGroup, look } = browse();
   const send = vi.fn();
-  opener.orderSeats(lobby as never, send, () => {});
-  // One that was asked for before the order.
-  list([]);
-  lobby.callEvent('connection_lost');
-  opener.orderSeats(lobby as never, send, () => {});
-  // Another table that opens would pass for the answer.
-  opener.ask(lobby as never, send);
-  expect(send).toHaveBeenCalledOnce();
-  interaction.showSimpleMessage.mockClear();
-  // The line may break again before it has brought anything.
-  lobby.callEvent('connection_lost');
-  list(tables);
-  list(tables);
-  expect(interaction.showSimpleMessage.mock.calls).toEqual(word ? [word] : []);
-  expect(goToTables).toHaveBeenCalledTimes(switches);
+  const closeOffer = vi.fn();
+  const order = () => opener.orderSeats(lobby as never, send, closeOffer);
+  order();
+  expect(page.locked).toBe(true);
+  opener.lose();
+  // The server may have taken the order, and the panel would give it again.
+  expect([page.locked, closeOffer.mock.calls.length]).toEqual([false, 1]);
+  order();
+  choose();
+  expect([send.mock.calls.length, openGroup.mock.calls.length]).toEqual([1, 0]);
+  expect(interaction.showSimpleMessage.mock.lastCall).toContain('{locale|STR_TLOBBY_ORDER_UNKNOWN}');
+  look();
+  expect(page.locked).toBe(true);
+  lobby.callEvent('net_asynch_data', parseXML('<OpenTable id="9"/>'));
+  choose();
+  expect(openGroup).toHaveBeenCalledOnce();
 });

@@ -12,7 +12,7 @@ import { DataService } from '../../data/DataService';
 import { openSession } from '../../format/testSession';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { holdServices } from '../../services/NetworkServices';
-import { LineOrders } from '../../sessions/LineOrders';
+import { PaidOrders } from '../../sessions/PaidOrders';
 import { TournamentDataParser } from '../../sessions/tournament/TournamentDataParser';
 import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 import { TourneyLobbyScreen } from './TourneyLobbyScreen';
@@ -64,16 +64,14 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     tables: new ArrayCollection(),
     playerTables,
     entriesNumber: 0,
-    entryIds: [] as string[],
     requests: noting('openTable'),
     afterAnswers: (then: () => unknown) => void then(),
-    entriesList: Screen === TourneyLobbyScreen ? 'PlayerInfo' : 'MyTournaments',
     ...noting('updateInfo registerTournamentPlayer unRegisterTournamentPlayer send'),
     ...silent('addQueueHandler removeQueueHandler resume'),
   });
   const opened = new Set(['DialogRegistration', 'DialogPassword']);
-  const orders = new LineOrders(network);
-  Object.assign(network, { orders });
+  const orderRefusals = Screen === TourneyLobbyScreen ? ['022', '023'] : [];
+  Object.assign(network, { orderConnection: network, orderRefusals });
   const interaction = Object.assign(new EventCaller(), {
     ...noting('showSimpleMessage', (...all) => all.slice(0, 4)),
     ...noting('showDialog', ({ id }) => [id]),
@@ -85,6 +83,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
   const lobby = Object.assign(new EventCaller(), silent('refreshMyGames'));
   const networks = {
     lobby,
+    orders: new PaidOrders(),
     openTournament: open,
     openWindfall: open,
     ...noting('stopTournament'),
@@ -94,8 +93,7 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     networks: { ...networks, ...noting('openTable selectTableById') },
     connection: { isDemoUrl: false },
   } as never);
-  const notices = noting('showNotification', (_id, state, _priority, text) => [state, text]);
-  const application = { waiting: false, notification: { ...notices, ...noting('hideNotification') } };
+  const application = { waiting: false };
   const page = {
     interaction,
     locked: false,
@@ -121,8 +119,6 @@ function visit(Screen: typeof TourneyLobbyScreen | typeof WindfallLobbyScreen, p
     page,
     opened,
     network,
-    orders,
-    networks,
     bar,
     tell: (frame: string, more = () => {}) =>
       after(() => {
@@ -144,13 +140,12 @@ type Visited = ReturnType<typeof visit>;
 
 const error = (code: string, more = '') => `<Error code="${code}" description="No">${more}</Error>`;
 const toast = (text: string) => `showSimpleMessage ${text}`;
-const DIALOGS_GONE = ['hideDialog DialogRegistration', 'hideDialog DialogPassword'];
-const LOST = 'showNotification error Sunday: {locale|STR_TLOBBY_ORDER_LOST}';
-const REGISTERED = 'registered success {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY} 3000';
+const ORDERED = toast('order warning {locale|STR_TLOBBY_ORDER_UNKNOWN} 3000');
+const orderIn = (calls: readonly string[]) => calls.filter(call => call.startsWith('register')).length;
 
 describe('the lobby of a tournament', () => {
   it.each([
-    ['003', '', [...DIALOGS_GONE, 'showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}']],
+    ['003', '', []],
     ['023', '', ['updateDialog DialogRegistration enabled']],
     [
       '029',
@@ -269,20 +264,6 @@ describe('without an answer', () => {
     expect(windfall.page.locked).toBe(false);
   });
 
-  it('a paid order keeps the input for a minute, and then looks what became of it', () => {
-    const { page, answer } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
-    const locked = [59_000, 1000].map(time => {
-      calls.length = 0;
-      vi.advanceTimersByTime(time);
-      return page.locked;
-    });
-    expect([...locked, calls.includes('updateInfo')]).toEqual([true, false, true]);
-    // Until the entries tell, it is not ordered again.
-    answer('DialogRegistration', {});
-    expect(page.locked).toBe(false);
-  });
-
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
     '%o says so over its dialog when the line is lost',
     Screen => {
@@ -307,143 +288,11 @@ describe('without an answer', () => {
     },
   );
 
-  it.each([
-    [TourneyLobbyScreen, 'a', LOST],
-    [TourneyLobbyScreen, 'b', toast(REGISTERED)],
-    [WindfallLobbyScreen, 'a', LOST],
-    [WindfallLobbyScreen, 'b', toast(REGISTERED)],
-  ])('%o: entry "%s" tells what became of the order, once the line is back', (Screen, entry, result) => {
-    const { network, answer, tell } = visit(Screen);
-    network.entryIds = ['a'];
-    answer('DialogRegistration', {});
-    calls.length = 0;
-    network.callEvent('connection_lost');
-    expect(calls).toContain('showNotification time {locale|STR_TLOBBY_ORDER_UNKNOWN}');
-    // Until then both would be paid.
-    expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
-    network.entryIds = [entry];
-    const told = [1, 2].map(() =>
-      tell(`<${network.entriesList}/>`).filter(call => /^(show|hideNotif)/.test(call)),
-    );
-    expect(told).toEqual([['hideNotification order', result], []]);
-  });
-
-  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-    '%o: who is called to a table meanwhile reads there that he is registered',
-    Screen => {
-      const { network, bar, answer, tell } = visit(Screen);
-      network.entryIds = ['a'];
-      answer('DialogRegistration', {});
-      (bar.parent as TourneyLobbyScreen).stop();
-      // A list may have been asked for before the order; one on a new line was not.
-      tell(`<${network.entriesList}/>`);
-      network.connected = false;
-      network.callEvent('connection_lost');
-      network.connected = true;
-      const told = [
-        ['a', 'b'],
-        ['a', 'b'],
-      ].map(entryIds => {
-        network.entryIds = entryIds;
-        return tell(`<${network.entriesList}/>`).filter(call => call.startsWith('showNotification'));
-      });
-      const text = 'showNotification info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}';
-      expect(told).toEqual([[text], []]);
-      vi.advanceTimersByTime(60_000);
-      expect(calls).not.toContainEqual(expect.stringContaining('NO_ANSWER'));
-    },
-  );
-
-  it.each([
-    ['that is still open', false, ['showNotification time Sunday: {locale|STR_LOBBY_ORDER_NO_ANSWER}']],
-    ['that was refused', true, []],
-  ])('who leaves an order %s behind is told of a missing answer: %s', (_order, isRefused, expected) => {
-    const { bar, answer, tell } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
-    if (isRefused) tell(error('006'));
-    calls.length = 0;
-    (bar.parent as TourneyLobbyScreen).stop();
-    vi.advanceTimersByTime(60_000);
-    expect(calls.filter(call => call.startsWith('showNotification'))).toEqual(expected);
-  });
-
-  it.each([
-    ['refusal', error('006'), 'error Sunday: {locale|STR_DLG_MESSAGEBOX_ERROR_006}'],
-    [
-      'confirmation',
-      '<TournamentPlayerRegistered/>',
-      'info Sunday: {locale|STR_TLOBBY_MESSAGE_REGISTERING_SUCCESSFULLY}',
-    ],
-  ])('who is called to a table meanwhile reads there the %s as it comes', (_answer, frame, text) => {
-    const { bar, answer, tell } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
-    (bar.parent as TourneyLobbyScreen).stop();
-    const told = tell(frame, () => vi.advanceTimersByTime(60_000));
-    expect(told).toEqual([`showNotification ${text}`]);
-  });
-
-  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-    '%o: who is back before the answer gives no second order, and is told there',
-    Screen => {
-      const { bar, answer, tell, page } = visit(Screen);
-      const screen = bar.parent as TourneyLobbyScreen;
-      answer('DialogRegistration', {});
-      screen.stop();
-      screen.start();
-      screen.resume();
-      expect(page.locked).toBe(true);
-      expect(answer('DialogRegistration', {})).not.toContainEqual(expect.stringMatching(/^register/));
-      const told = tell('<TournamentPlayerRegistered/>').filter(call => call.startsWith('show'));
-      expect(told).toEqual([toast(REGISTERED)]);
-      screen.stop();
-    },
-  );
-
-  it.each(['as he leaves', 'while he is away'])(
-    'a refusal that comes %s gives the input back to who returns at once, and is read there',
-    when => {
-      const { page, network, bar, answer, tell } = visit(TourneyLobbyScreen);
-      const screen = bar.parent as TourneyLobbyScreen;
-      const waiting: (() => unknown)[] = [];
-      network.afterAnswers = then => void waiting.push(then);
-      answer('DialogRegistration', {});
-      if (when === 'as he leaves') tell(error('006'));
-      screen.stop();
-      if (when === 'while he is away') tell(error('006'));
-      screen.start();
-      calls.length = 0;
-      screen.resume();
-      expect(calls).toContain(toast('006 warning {locale|STR_DLG_MESSAGEBOX_ERROR_006} 6000'));
-      expect(page.locked).toBe(true);
-      for (const then of waiting) then();
-      expect(page.locked).toBe(false);
-      screen.stop();
-    },
-  );
-
-  it('an answer that has come is not told to be missing when the line is lost right behind it', () => {
-    const { page, network, answer, tell } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
-    expect(tell('<TournamentPlayerRegistered/>')).toContain(toast(REGISTERED));
-    expect(page.locked).toBe(true);
-    network.callEvent('connection_lost');
-    expect(calls).not.toContainEqual(expect.stringMatching(/^showNotification/));
-  });
-
   it('a new line takes no order before it has told what the last one has brought', () => {
     const { page, network, answer } = visit(TourneyLobbyScreen);
     network.opened = false;
     expect(answer('DialogRegistration', {})).toEqual(['showDialog DialogConnection']);
     expect(page.locked).toBe(false);
-  });
-
-  it('tells of an order without an answer whose tournament has closed meanwhile', () => {
-    const { network, orders, answer } = visit(TourneyLobbyScreen);
-    answer('DialogRegistration', {});
-    network.callEvent('connection_lost');
-    calls.length = 0;
-    orders.close();
-    expect(calls).toContain('showNotification time Sunday: {locale|STR_LOBBY_ORDER_NO_ANSWER}');
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
@@ -454,65 +303,73 @@ describe('without an answer', () => {
     expect(page.locked).toBe(false);
   });
 
-  it.each([
-    ['the next details', TourneyLobbyScreen, ({ tell }: Visited) => tell('<TournamentDetails/>')],
-    ['a question before a log-out', TourneyLobbyScreen, ({ page }: Visited) => page.setWaiting('', false)],
-    ['a switch that fails', WindfallLobbyScreen, ({ page }: Visited) => page.setWaiting('', false)],
-  ])('%s may end the lock, but gives no second order', (_what, Screen, happen) => {
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o gives the input back after 15 s, and closes what would order again',
+    Screen => {
+      const { page, answer } = visit(Screen);
+      answer('DialogRegistration', {});
+      calls.length = 0;
+      vi.advanceTimersByTime(15_000);
+      expect([page.locked, calls.includes('hideDialog DialogRegistration')]).toEqual([false, true]);
+    },
+  );
+});
+
+describe.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o orders an entry once', Screen => {
+  const order = ({ answer }: Visited) => answer('DialogRegistration', {});
+
+  it.each<[string, (visited: Visited) => unknown]>([
+    ['taps twice', () => {}],
+    ['gets the input back by the next details', ({ page }) => page.setWaiting('', false)],
+    [
+      'leaves the page and returns',
+      ({ bar }) => {
+        const screen = bar.parent as TourneyLobbyScreen;
+        screen.stop();
+        screen.start();
+      },
+    ],
+    [
+      'loses the connection',
+      ({ network }) => {
+        network.callEvent('connection_lost');
+        network.callEvent('connection_established');
+      },
+    ],
+  ])('when the player %s', (_what, happen) => {
     const visited = visit(Screen);
-    const { answer, tell } = visited;
-    const orders = () => answer('DialogRegistration', {}).filter(call => call.startsWith('register')).length;
-    const first = orders();
-    // "Back" closes the dialog in spite of the lock.
-    visited.opened.clear();
+    visited.network.afterAnswers = () => {};
+    Object.assign(visited.network, { balance: silent('update') });
+    const first = orderIn(order(visited));
     happen(visited);
-    expect([first, orders()]).toEqual([1, 0]);
-    tell('<TournamentPlayerRegistered/>');
+    visited.page.setWaiting('', false);
+    const again = order(visited);
+    expect([first, orderIn(again), again[0]]).toEqual([1, 0, ORDERED]);
+    // The dialog doesn't open again either.
+    expect(visited.act('register')).toEqual([ORDERED]);
+    visited.tell('<TournamentPlayerRegistered/>');
     visited.network.callEvent('refreshRegistered');
-    expect(orders()).toBe(1);
+    expect(orderIn(order(visited))).toBe(1);
   });
 
-  it('an order is given once, and ends with the lobby of its tournament', () => {
-    const { page, orders, answer, tell } = visit(TourneyLobbyScreen);
-    expect(answer('DialogRegistration', {})).toEqual([
-      'hideNotification order 5',
-      expect.stringMatching(/^register/),
-    ]);
-    tell('<TournamentDetails/>');
-    expect(page.locked).toBe(true);
-    // The lock holds touches back; keys it doesn't.
-    expect(answer('DialogRegistration', {})).toEqual([]);
-    orders.close();
-    expect(page.locked).toBe(false);
+  it('also when an error comes that may refuse something else', () => {
+    const visited = visit(Screen);
+    let answered = () => {};
+    visited.network.afterAnswers = then => void (answered = then as () => void);
+    const first = orderIn(order(visited));
+    visited.tell(error('050'));
+    expect([visited.page.locked, first, orderIn(order(visited))]).toEqual([false, 1, 0]);
+    answered();
+    expect(orderIn(order(visited))).toBe(1);
   });
 });
 
-it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-  '%o: an error that may be for something else gives no second order before the first has its answer',
-  Screen => {
-    const { page, network, answer, tell } = visit(Screen);
-    let answered = () => {};
-    network.afterAnswers = then => void (answered = then as () => void);
-    const orders = () => answer('DialogRegistration', {}).filter(call => call.startsWith('register')).length;
-    const first = orders();
-    tell(error('050'));
-    expect([first, orders(), page.locked]).toEqual([1, 0, true]);
-    answered();
-    expect([page.locked, orders()]).toEqual([false, 1]);
-  },
-);
-
 describe('the lobby of a windfall', () => {
   const ORDER = { regType: 'BALANCE', entries: 2, password: '' };
-  const registered = (password: string) => [
-    // What was told of the last order goes.
-    'hideNotification order 5',
-    `registerTournamentPlayer 5 BALANCE KIND ${password} 2`,
-  ];
+  const registered = (password: string) => [`registerTournamentPlayer 5 BALANCE KIND ${password} 2`];
 
   it('repeats an order with the password that the server asks for, until it is right', () => {
-    const { network, tell, answer } = visit(WindfallLobbyScreen);
-    network.afterAnswers = () => {};
+    const { tell, answer } = visit(WindfallLobbyScreen);
     expect(answer('DialogRegistration', ORDER)).toEqual(registered(''));
     expect(tell(error('022'))).toEqual(['hideDialog DialogRegistration', 'showDialog DialogPassword']);
     expect(answer('DialogPassword', { password: 'wrong' })).toEqual(registered('wrong'));
