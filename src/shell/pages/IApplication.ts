@@ -27,22 +27,17 @@ export interface ITablesSelector extends ILayer {
   positions: number;
   readonly size: number;
   readonly selectedTable: HubTable | undefined;
-  /** To which side the selection went last. */
-  readonly selectDiv: number;
   select(network: HubTable): void;
   invalidateSize(): void;
 }
 
 interface IReveal {
-  readonly isAnimationNow: boolean;
-  /** It still fades, and shows nothing new. */
-  readonly isClosing: boolean;
   playAnimation(data: unknown, runtimeOffset: number): void;
 }
 
 /** Where bonuses are revealed. Raises "action". */
 export interface IAnimationLayer extends ILayer {
-  readonly bonusesAnimation: IReveal;
+  readonly bonusesAnimation: IReveal & { readonly isAnimationNow: boolean };
   readonly randomBonusesAnimation: IReveal;
   clear(): void;
 }

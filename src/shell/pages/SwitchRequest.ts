@@ -11,8 +11,6 @@ export type TourneyParams = {
   readonly windfallId?: string | undefined;
   readonly uiReferrer?: string | undefined;
   readonly openRegister?: boolean | undefined;
-  /** The player has been there before: he is not asked to pay again. */
-  readonly offered?: boolean;
   /** Its table opens at the same time, which has the screen; the lobby comes when the player leaves that. */
   readonly withTable?: boolean | undefined;
   /** Given when the player enters again. */

@@ -62,11 +62,6 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     return this._running?.to;
   }
 
-  /** The target has yet to come, which may take as long as the line is silent. */
-  get creating(): boolean {
-    return !!this._running && !this._running.created;
-  }
-
   /** A manual switch has its target ready. */
   get waiting(): boolean {
     return this._running?.type === SwitchPageType.MANUAL && this._running.created;
