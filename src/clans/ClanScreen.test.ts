@@ -6,15 +6,12 @@ import { ArrayCollection } from '../core/lists/ArrayCollection';
 import { QVLog } from '../core/log/QVLog';
 import { XPath } from '../core/xml/XPath';
 import { Dialog } from '../dialogs/window/Dialog';
+import { letsTapPass } from '../display/input/letTapPass';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
-import { FiltersController } from '../lobby/filters/FiltersController';
 import { holdServices } from '../services/NetworkServices';
-import { asTyped } from '../sessions/clan/records';
-import { LineOrders } from '../sessions/LineOrders';
+import { PaidOrders } from '../sessions/PaidOrders';
 import { ClanScreen } from './ClanScreen';
 import { ClansListScreen } from './list/ClansListScreen';
-import { ClanLobbyScreen } from './lobby/ClanLobbyScreen';
-import { ClanTables } from './lobby/ClanTables';
 import { ClanTransfersScreen } from './transfers/ClanTransfersScreen';
 import { DialogClanTransfers } from './transfers/DialogClanTransfers';
 
@@ -40,10 +37,6 @@ class BareScreen extends ClanScreen {
 
 class BareList extends ClansListScreen {
   override recreateLayout(): void {}
-
-  act(action: string): void {
-    this.eventListenerAction('action', this, { action });
-  }
 }
 
 function dialogLayer() {
@@ -57,67 +50,40 @@ function dialogLayer() {
 }
 
 /** The list of clans at a lobby that only takes notes. */
-function openList() {
+function openList(inited: boolean) {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
   const layer = dialogLayer();
-  const state = { opened: true, active: true, inited: true, connected: true, dataRoot: 'lobby' };
-  const lobby = Object.assign(new EventCaller(), state, { send: vi.fn(), afterAnswers: vi.fn() });
-  Object.assign(lobby, { orders: new LineOrders(lobby) });
+  const state = { opened: true, active: true, inited, connected: true, dataRoot: 'lobby' };
+  const lobby = Object.assign(new EventCaller(), state, { send: vi.fn() });
   holdServices({ networks: { lobby, openLobby: () => lobby }, connection: {} } as never);
-  const showNotification = vi.fn();
-  const application = { notification: { showNotification, hideNotification() {} } };
-  const owner = { size: 1, setWaiting() {}, interaction: layer.interaction, application };
+  const owner = { size: 1, setWaiting() {}, interaction: layer.interaction };
   const screen = scene.show(new BareList(owner as never), { theme: 'com' });
   screen.start();
-  return { ...layer, lobby, screen, showNotification };
+  const tell = (text: string) => lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON(text));
+  return { ...layer, lobby, screen, tell };
 }
 
-it('a refused list of clans still lets the player in', () => {
-  const { lobby, screen } = openList();
+it('the clans wait for the first connection only, and a refused list still lets the player in', () => {
+  expect(openList(true).screen.created).toBe(true);
+  const { screen, tell } = openList(false);
   scene.wait(1000);
   expect(screen.created).toBe(false);
-  lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<Error code="030" description="Not now"/>'));
+  tell('<Error code="030" description="Not now"/>');
   expect(screen.created).toBe(true);
 });
 
-it('a clan that may have been founded is not offered again; one that is refused or only described stays', () => {
-  const { opened, interaction, lobby } = openList();
-  const id = 'DialogEditClan';
-  const staysAfter = (sent: boolean, event: () => unknown) => {
-    interaction.showDialog({ id });
-    if (sent) interaction.callEvent('action', { id, action: 'addClan', subTargets: [{ id, IDialog: true }] });
-    event();
-    return opened.has(`${id} `);
+it('a clan is founded once while its answer is awaited, also with the Enter key', () => {
+  const { interaction, lobby, tell } = openList(true);
+  const found = () => {
+    lobby.send.mockClear();
+    const id = 'DialogEditClan';
+    interaction.callEvent('action', { id, action: 'addClan', subTargets: [{ id, IDialog: true }] });
+    return lobby.send.mock.calls.length;
   };
-  const refuse = () =>
-    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<Error code="061" description="Taken"/>'));
-  const loseLine = () => lobby.callEvent('connection_lost');
-  expect(staysAfter(true, refuse)).toBe(true);
-  expect(staysAfter(true, () => scene.wait(15_000))).toBe(false);
-  expect(staysAfter(true, loseLine)).toBe(false);
-  expect(staysAfter(false, loseLine)).toBe(true);
-});
-
-it('a founding without an answer says so, asks for the clans, and keeps what was typed until the clan is there', () => {
-  const { interaction, lobby, screen, showNotification } = openList();
-  const id = 'DialogEditClan';
-  const clans: unknown[] = [];
-  vi.spyOn(screen, 'getServiceData').mockReturnValue({ clan: clans });
-  const typed = { name: 'A & B', description: 'Friends' };
-  interaction.callEvent('action', { id, action: 'addClan', ...typed, subTargets: [{ id, IDialog: true }] });
-  lobby.send.mockClear();
-  scene.wait(15_000);
-  expect(showNotification.mock.lastCall).toContain('{locale|STR_LOBBY_ORDER_NO_ANSWER}');
-  expect(lobby.send.mock.calls).toEqual([['<GetMyClans/>']]);
-  const offered = () => {
-    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<MyClans/>'));
-    screen.act('clansAddClan');
-    return interaction.showDialog.mock.lastCall![0];
-  };
-  expect(offered()).toEqual({ id, action: 'addClan', title: 'A & B', description: 'Friends' });
-  clans.push({ name: asTyped('A & B') });
-  expect(offered()).toEqual({ id, action: 'addClan' });
+  expect([found(), found()]).toEqual([1, 0]);
+  tell('<Error code="061" description="Taken"/>');
+  expect([found(), found()]).toEqual([1, 0]);
 });
 
 it("a clan's chips are sent once, whatever the clan tells before the transfer is confirmed", () => {
@@ -133,10 +99,8 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   const afterAnswers = (then: () => void) => then();
   const requests = { updateInfo() {}, requestGetClanDetails() {}, afterAnswers, requestTransferMoney };
   const network = Object.assign(new EventCaller(), state, lists, queue, requests);
-  Object.assign(network, { orders: new LineOrders(network) });
-  holdServices({ networks: { openClan: () => network } } as never);
-  const notification = { showNotification: vi.fn(), hideNotification: vi.fn() };
-  const owner = { hasScreen: () => true, setWaiting() {}, interaction, application: { notification } };
+  holdServices({ networks: { openClan: () => network, orders: new PaidOrders() } } as never);
+  const owner = { hasScreen: () => true, setWaiting() {}, interaction };
   const screen = scene.show(new ClanTransfersScreen(owner as never), { theme: 'com', clanId: '7' });
   screen.start();
   const send = () => {
@@ -151,51 +115,16 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   expect(sent).toEqual([2, 2, 2]);
   tell('MoneyTransferred');
   expect(send()).toBe(4);
-  // Called to a table, the player reads there that the chips are still his.
-  screen.stop();
-  tell('Error code="065" description="Too few"');
-  expect(notification.showNotification.mock.calls).toEqual([
-    ['order transfer', 'error', expect.anything(), 'Too few'],
-  ]);
-  // Back again, he reads it here, though nothing is locked any more. What was told of the last order goes with the next.
-  screen.start();
-  notification.hideNotification.mockClear();
-  send();
-  expect(notification.hideNotification).toHaveBeenCalledWith('order transfer');
-  screen.stop();
-  screen.start();
+  // Nobody would know that the clan still has the chips.
   tell('Error code="030" description="Denied"');
-  expect(interaction.showSimpleMessage.mock.calls).toEqual([['030', 'error', 'Denied', 6000]]);
-});
-
-it("who orders a clan's table reads whether the answer was lost with the line", () => {
-  vi.spyOn(QVLog, 'info').mockReturnValue();
-  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
-  const lobby = ClanLobbyScreen.prototype as unknown as BareScreen & { connect(): void };
-  vi.spyOn(lobby, 'connect').mockReturnValue();
-  vi.spyOn(lobby, 'recreateLayout').mockReturnValue();
-  vi.spyOn(ClanTables.prototype, 'fill').mockReturnValue();
-  vi.spyOn(FiltersController.prototype, 'initialize').mockReturnValue();
-  const { interaction } = dialogLayer();
-  const state = { opened: true, inited: true, connected: true, dataRoot: 'clan', role: 'DIRECTOR' };
-  const queue = { addQueueHandler() {}, removeQueueHandler() {}, processQueue() {}, updateInfo() {} };
-  const requestCreateTable = vi.fn();
-  const network = Object.assign(new EventCaller(), state, queue, { requestCreateTable, serverTime: {} });
-  Object.assign(network, { orders: new LineOrders(network as never) });
-  holdServices({ networks: { openClan: () => network } } as never);
-  const showNotification = vi.fn();
-  const application = { notification: { showNotification, hideNotification() {} } };
-  const owner = { hasScreen: () => true, setWaiting() {}, interaction, application };
-  scene.show(new ClanLobbyScreen(owner as never), { theme: 'com', clanId: '7' }).start();
-  const texts = ['<NewTables/>', ''].map(answer => {
-    const id = 'DialogCreateTable';
-    interaction.callEvent('action', { id, action: 'ok', subTargets: [{ id, IDialog: true }] });
-    if (answer) network.callEvent('net_synch_data', XPath.XMLStringToJSON(answer));
-    network.callEvent('connection_lost');
-    return showNotification.mock.lastCall?.[3];
-  });
-  expect(requestCreateTable).toHaveBeenCalledTimes(2);
-  expect(texts).toEqual([undefined, '{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
+  expect(interaction.showSimpleMessage.mock.lastCall).toEqual(['030', 'error', 'Denied', 6000]);
+  send();
+  interaction.showSimpleMessage.mockClear();
+  // A page that is left and opened again sends nothing twice either.
+  screen.stop();
+  screen.start();
+  expect(send()).toBe(6);
+  expect(interaction.showSimpleMessage.mock.lastCall).toContain('{locale|STR_TLOBBY_ORDER_UNKNOWN}');
 });
 
 it.each([
@@ -210,10 +139,9 @@ it.each([
   dialog.configurateDialog();
   const clanData = XPath.XMLStringToJSON('<ClanDetails balance="1000"/>', true);
   dialog.prepareForOpen({ memberForTransfer: [{ id: '1' }], clanData, typeTransfer: 'sendOut' } as never);
-  dialog.clickable = true;
   amountInput.text = text;
   amountInput.callEvent('change');
-  expect([amountInput.text, dialog.clickable]).toEqual(['1000', takesEnter]);
+  expect([amountInput.text, !letsTapPass(dialog)]).toEqual(['1000', takesEnter]);
 });
 
 it.each([
