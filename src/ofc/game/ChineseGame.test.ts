@@ -11,7 +11,7 @@ import { spies, TestDialog, TestHost, withGames, type TestLayer } from '../../ta
 import type { ChineseLayout } from '../scene/ChineseLayout';
 import { ChineseGame } from './ChineseGame';
 
-const { show } = withGames();
+const { show, settle } = withGames();
 const games: ChineseGame[] = [];
 // A table follows the settings until it ends.
 afterEach(() => games.splice(0).forEach(game => game.destructor()));
@@ -73,6 +73,7 @@ it('asks for a new round once, however often the table is drawn, until the answe
   putQuestions(game, table.gameState!, false);
   expect(isAsked()).toBe(false);
   table.refuse();
+  settle();
   expect(isAsked()).toBe(true);
 });
 
