@@ -95,7 +95,7 @@ it.each(OPEN_FACE_TABLES.map(table => [table.name, table] as const))(
       accounts.reduce((sum, { cash }) => sum + cash.USD!, world.tables[0]!.total + world.house.USD!);
     const before = money();
     await lobby.requests.openTable(settings.id, TableTypes.SINGLE_TABLE);
-    const table = NetworkServices.networks.wantedTable!;
+    const table = NetworkServices.networks.tables.at(-1)!;
     const seen = play(table);
     table.addEvent(NetworkCall.OPEN, () => table.requests.actionJoinGame());
 
