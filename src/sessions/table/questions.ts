@@ -2,8 +2,6 @@
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { ITableSession } from './ITableSession';
 import type { TimedOffer } from './OpenOffers';
-import { stackOf } from './handlers/keeping';
-import { ActionsConstants } from './state/ActionsConstants';
 import type { GameStatus } from './state/GameStatus';
 import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
@@ -72,7 +70,7 @@ function openQuestion(table: ITableSession, question: Question): TimedOffer | un
   return WAITS_FOR_ME[question](state, status, table) ? asked : undefined;
 }
 
-export const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
+const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
 
 /** The player has time to act, or has asked for more. */
 export const isMyTurn = ({
@@ -80,24 +78,6 @@ export const isMyTurn = ({
   connected,
 }: Pick<ITableSession, 'actionTimer' | 'connected'>) =>
   turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0);
-
-/**
- * The player is in a hand in which nobody bets any more: its cards decide, or have decided. He may still be asked something,
- * such as on how many boards they do.
- */
-export function isDecided({ gameState, status }: Pick<ITableSession, 'gameState' | 'status'>): boolean {
-  const { activeSeats, dealingState, meInGame, mySeat, seatsInGame, showWinners } = status;
-  const others = meInGame ? seatsInGame.filter(seat => seat !== mySeat) : [];
-  if (!others.length) return false;
-  if (showWinners || gameState?.chooseMultiBoards) return true;
-  const hasChips = (seat: number) => stackOf(gameState?.seats.seat[seat]) > 0;
-  const canBet = dealingState !== ActionsConstants.RIVER && hasChips(mySeat) && others.some(hasChips);
-  return !activeSeats.length && !canBet;
-}
-
-/** Without a line nothing can be answered there. */
-export const hasLine = ({ connected, joining }: Pick<ITableSession, 'connected' | 'joining'>) =>
-  connected && !joining;
 
 /** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
 export function awaitsMeUntil(table: ITableSession): number | undefined {
@@ -115,10 +95,3 @@ export function awaitsMeUntil(table: ITableSession): number | undefined {
 
 export const canTakeAddon = ({ details, status }: Pick<ITableSession, 'details' | 'status'>): boolean =>
   !!details.tiBreak?.isAddon && status.mySeat > -1 && !!details.tiAddon?.count && !status.pendingAddon;
-
-/** When that is over, by the local clock. The player may do without: it calls nobody. */
-export function addonEnd(table: ITableSession): number | undefined {
-  const { active, launching, periodTo = 0 } = table.details.tiBreak ?? {};
-  const offered = active && !launching && canTakeAddon(table) && !table.orders.isOpen('addon');
-  return offered ? periodTo - table.serverTime.runtimeOffset : undefined;
-}
