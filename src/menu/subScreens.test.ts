@@ -17,14 +17,14 @@ import { AppSettings } from '../core/settings/AppSettings';
 import { parseXML } from '../core/xml/parseXML';
 import { XPath } from '../core/xml/XPath';
 import { DataService } from '../data/DataService';
+import { letsTapPass } from '../display/input/letTapPass';
 import { Resolution } from '../display/stage/Resolution';
 import { openSession } from '../format/testSession';
 import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { componentClasses } from '../framework/components/register';
 import { groupClasses } from '../framework/groups/register';
-import { NetworkCall } from '../net/connection/NetworkCall';
 import { holdServices } from '../services/NetworkServices';
-import { LineOrders } from '../sessions/LineOrders';
+import { PaidOrders } from '../sessions/PaidOrders';
 import { menuClasses } from './register';
 import { ScreenContent } from './ScreenContent';
 import { subScreens } from './subScreens';
@@ -51,6 +51,8 @@ const classes = {
 const asked: string[] = [];
 const notices: string[] = [];
 const waiting = new Set<string>();
+/** Ends the last request. */
+let reply: { resolve(answer: unknown): void; reject(reason: unknown): void };
 let lobby: EventCaller & { connected: boolean; balance: EventCaller };
 
 beforeEach(() => {
@@ -61,11 +63,22 @@ beforeEach(() => {
   ObjectBuilder.initConfigs('com', builds);
   asked.length = notices.length = 0;
   waiting.clear();
-  const requests = new Proxy({}, { get: (_, name) => () => asked.push(String(name)) });
+  const ask = (name: string) => {
+    asked.push(name);
+    const answer = new Promise((resolve, reject) => (reply = { resolve, reject }));
+    answer.catch(() => {});
+    return answer;
+  };
+  const requests = new Proxy({}, { get: (_, name) => () => ask(String(name)) });
   const balance = Object.assign(new EventCaller(), { getWallet: () => ({ total: 500 }), update() {} });
-  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
-  lobby = Object.assign(line, { dataRoot: 'lobby', requests, balance, orders: new LineOrders(line) });
-  holdServices({ networks: Object.assign(new EventCaller(), { lobby, selectTableById() {} }) } as never);
+  const afterAnswers = (then: () => void) => then();
+  const state = { connected: true, dataRoot: 'lobby' };
+  lobby = Object.assign(new EventCaller(), state, { requests, balance, afterAnswers });
+  const hub = { lobby, orders: new PaidOrders(), selectTableById: (id: string) => asked.push(`table ${id}`) };
+  holdServices({
+    networks: Object.assign(new EventCaller(), hub),
+    support: Object.assign(new EventCaller(), { isWaitingForLogSending: false }),
+  } as never);
 });
 
 function open(id: string) {
@@ -125,30 +138,47 @@ const EXCHANGE = {
 
 test.each([
   ['CreatePrivateTable', 'create', { action: 'createTable' }, 'createPrivateTable'],
-  ['CPExchange', 'buttonExchange', { action: 'ok' }, 'exchangeCP'],
+  ['CPExchange', 'listExchange', EXCHANGE, 'exchangeCP'],
   ['PromoCode', 'promoCodeSubmit', { action: 'ok' }, 'usePromoCode'],
 ])(
-  '%s asks once for an answer, never without a line, and again after a lost one',
-  (id, button, action, request) => {
+  '%s asks once for an answer, never without a connection, and again after a lost one',
+  async (id, button, action, request) => {
     const { content, part, act } = open(id);
     if (id === 'PromoCode') part('promoCodeInput').text = 'SPRING';
     const free = () => !waiting.size && content.clickable && part(button).enabled !== false;
-    const choose = () => id === 'CPExchange' && act('listExchange', EXCHANGE);
-    const send = () => (
-      choose(),
-      act(button, action),
-      asked.splice(0).filter(name => name === request).length
-    );
+    const send = () => (act(button, action), asked.splice(0).filter(name => name === request).length);
     lobby.connected = false;
     expect([send(), free()]).toEqual([0, true]);
     lobby.connected = true;
     expect([send(), free()]).toEqual([1, false]);
+    reply.reject('The connection is lost');
     lobby.callEvent('connection_lost');
-    // With the next line the points come anew.
-    lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<PlayerInfo/>'));
-    expect([free(), send()]).toEqual([true, 1]);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(free()).toBe(true);
+    lobby.callEvent('connection_established');
+    expect(send()).toBe(1);
   },
 );
+
+test('points are exchanged once, also by a double tap, or when the player closes the page before the answer', () => {
+  const { screen, show, content, act } = open('CPExchange');
+  const send = () => (
+    act('listExchange', EXCHANGE),
+    asked.splice(0).filter(name => name === 'exchangeCP').length
+  );
+  const first = send();
+  screen.hide();
+  show();
+  expect([first, send(), notices]).toEqual([1, 0, ['{locale|STR_TLOBBY_ORDER_UNKNOWN}']]);
+  expect(letsTapPass(content)).toBe(false);
+  lobby.callEvent('net_asynch_data', parseXML('<ExchangeCpSucceeded/>'));
+  // By now the second half of a double tap may be on its way.
+  expect(letsTapPass(content)).toBe(true);
+  expect(send()).toBe(1);
+  // Any refusal gives the page back.
+  lobby.callEvent('requestError', { code: '053', description: 'Too much' });
+  expect([content.clickable, notices.length]).toEqual([true, 2]);
+});
 
 test('a promotional code is sent without the spaces around it', () => {
   const { part, act } = open('PromoCode');
@@ -161,24 +191,45 @@ test('a promotional code is sent without the spaces around it', () => {
   expect(usePromoCode.mock.calls).toEqual([['SPRING']]);
 });
 
-test.each([
-  ['that none has come', NetworkCall.CONNECTION_LOST, undefined, '{locale|STR_LOBBY_ORDER_NO_ANSWER}'],
-  ['a refusal', NetworkCall.ASYNCH_DATA, parseXML('<Error code="030" description="Full"/>'), 'Full'],
+test.each<[string, () => unknown, string[]]>([
+  ['a refusal', () => reply.reject(parseXML('<Error code="030" description="Full"/>')), ['Full']],
+  ['that none has come', () => scene.wait(15_000), ['{locale|STR_LOBBY_NO_ANSWER}']],
+  ['its table', () => reply.resolve(parseXML('<OpenTable id="9"/>')), []],
 ])(
-  'who hides a private table before its answer finds nothing locked, and reads %s',
-  (_what, type, item, text) => {
-    const { screen, act } = open('CreatePrivateTable');
-    act('create', { action: 'createTable' });
-    expect([...waiting]).toEqual(['forAnswer']);
+  'a player who has ordered a private table gets %s, and nothing after closing the page',
+  async (_what, answer, expected) => {
+    const { screen, show, act } = open('CreatePrivateTable');
+    const order = () => act('create', { action: 'createTable' });
+    order();
     screen.hide();
     expect(waiting.size).toBe(0);
-    lobby.callEvent(type, item);
-    expect(notices).toEqual([text]);
+    answer();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([notices, asked]).toEqual([[], ['createPrivateTable']]);
+    show();
+    order();
+    expect([...waiting]).toEqual(['forAnswer']);
+    answer();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([waiting.size, notices, asked.includes('table 9')]).toEqual([0, expected, !expected.length]);
   },
 );
 
-test('a private table keeps its money and password while the player is elsewhere or chooses another game, until it is made or another player comes', () => {
+test.each([
+  ['Report', 'inputSendLogs'],
+  ['PromoCode', 'promoCodeInput'],
+  ['CreatePrivateTable', 'password'],
+])('the form %s is empty each time it opens', (id, input) => {
+  const { screen, show, part } = open(id);
+  part(input).text = 'typed';
+  screen.hide();
+  show();
+  expect(part(input).text).toBe('');
+});
+
+test('a private table keeps its choices while the player is elsewhere, but not the wish for a password', () => {
   const fields = {
+    gameType: 'TEXAS_HOLDEM',
     moneyType: 'USD, PLAYMONEY',
     limitType: 'NO_LIMIT',
     stakes: '1/2',
@@ -186,77 +237,24 @@ test('a private table keeps its money and password while the player is elsewhere
     actionTimeout: '15',
   };
   const choices = Object.fromEntries(
-    Object.entries(fields).map(([name, value]) => [name, { [name]: value }]),
+    Object.entries(fields).map(([name, value]) => [name, name === 'gameType' ? value : { [name]: value }]),
   );
-  const games = { TEXAS_HOLDEM: 'true, false', OMAHA: 'false' };
-  const gameSetting = Object.entries(games).map(([gameType, passwordProtection]) => ({
-    ...choices,
-    gameType,
-    passwordProtection,
-  }));
+  const gameSetting = [{ ...choices, passwordProtection: 'true, false' }];
   DataService.setData('lobby.privateTable', { gameSetting });
   const { screen, show, part, act } = open('CreatePrivateTable');
   part('comboModes').selectedIndex = 1;
   part('comboModes').callEvent('select');
-  const protect = () => {
-    part('checkBoxPassword').selected = true;
-    act('checkBoxPassword', { action: 'tablePassword' });
-    part('password').text = 'secret';
-    part('password').callEvent('change');
-  };
-  protect();
+  part('checkBoxPassword').selected = true;
+  act('checkBoxPassword', { action: 'tablePassword' });
   const form = () => [
     part('comboModes').selectedItem.data,
     part('checkBoxPassword').selected,
-    part('password').text,
     part('create').enabled,
   ];
-  const play = (game: number) => {
-    part('comboGame').selectedIndex = game;
-    part('comboGame').callEvent('select');
-    return form();
-  };
-  const comeBack = () => (screen.hide(), show(), form());
-  expect([comeBack(), play(1), play(0)]).toEqual([
-    ['PLAYMONEY', true, 'secret', true],
-    ['PLAYMONEY', false, 'secret', true],
-    ['PLAYMONEY', true, 'secret', true],
-  ]);
-  const login = () => {
-    lobby = Object.assign(new EventCaller(), { ...lobby });
-    holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
-  };
-  const answer = () => lobby.callEvent('net_asynch_data', XPath.XMLStringToJSON('<OpenTable id="9"/>'));
-  const ends = [
-    () => (act('create', { action: 'createTable' }), answer()),
-    () => (act('create', { action: 'createTable' }), screen.hide(), answer()),
-    login,
-  ];
-  for (const end of ends) {
-    protect();
-    end();
-    expect(comeBack()).toEqual(['PLAYMONEY', false, '', true]);
-  }
-});
-
-test.each([
-  ['that he has begun is there again', false, 'It hangs'],
-  ['that is on its way is not sent twice', true, ''],
-])('a report %s when the player comes back', (_what, isWaitingForLogSending, text) => {
-  const support = Object.assign(new EventCaller(), { isWaitingForLogSending });
-  holdServices({ support } as never);
-  const { screen, show, part } = open('Report');
-  part('inputSendLogs').text = 'It hangs';
+  expect(form()).toEqual(['PLAYMONEY', true, false]);
   screen.hide();
   show();
-  expect(part('inputSendLogs').text).toBe(text);
-});
-
-test('a promotional code is there again until it is sent', () => {
-  const { screen, show, part, act } = open('PromoCode');
-  part('promoCodeInput').text = 'SPRING';
-  const comeBack = () => (screen.hide(), show(), part('promoCodeInput').text);
-  expect([comeBack(), (act('promoCodeSubmit', { action: 'ok' }), comeBack())]).toEqual(['SPRING', '']);
+  expect(form()).toEqual(['PLAYMONEY', false, true]);
 });
 
 test('points stay with the kind of money that the player has chosen', () => {

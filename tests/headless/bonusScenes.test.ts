@@ -49,8 +49,8 @@ function pass(seconds: number): void {
 function showLayer() {
   const layer = scene.show(new AnimationLayer(), { theme: 'com', width: 722, height: 1146 });
   const heard: string[] = [];
-  layer.addEvent('action', (_type, _layer, { action, id = '', byUser = true }) =>
-    heard.push(action.replace(/^.*Animation/, '') + (id && ` ${id}`) + (byUser ? '' : ' unread')),
+  layer.addEvent('action', (_type, _layer, { action, id = '' }) =>
+    heard.push(action.replace(/^.*Animation/, '') + (id && ` ${id}`)),
   );
   return { layer, heard };
 }
@@ -75,7 +75,7 @@ test.each([{ money: CASH }, { flatAmount: CASH }])(
 
 test.each([
   [true, ['MarkAsSeen b,a', 'Complete']],
-  [false, ['Complete unread']],
+  [false, ['Complete']],
 ])('skipped by the player: %s; what waited is reported as %j, and the next run plays', (skips, reported) => {
   const { layer, heard } = showLayer();
   const reveal = layer.bonusesAnimation;
@@ -112,19 +112,6 @@ test.each([
   expect(heard.includes('Complete')).toBe(atOnce);
   pass(3);
   expect(heard.filter(action => action === 'Complete')).toHaveLength(1);
-});
-
-test('a picked card that something else takes away counts as unread', () => {
-  const { layer, heard } = showLayer();
-  const pick = layer.randomBonusesAnimation;
-  pick.playAnimation({ id: 'r', bonusSetting: [{ money: CASH }] });
-  pass(8);
-  pick.callEvent('mouseClick', { stageX: 361, stageY: 612 });
-  pick.playAnimation({ unsealedRandomBonus: { bonus: { status: 'ACTIVE', money: CASH } } });
-  pass(2);
-  layer.clear();
-  pass(0.5);
-  expect(heard).toEqual(['Start', 'Choose r', 'Complete unread']);
 });
 
 test('the message of a bonus that arrives belongs to the button for as long as it shows', () => {

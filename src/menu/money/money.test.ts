@@ -1,18 +1,11 @@
 // @vitest-environment happy-dom
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { EventCaller } from '../../core/events/EventCaller';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
-import { parseXML } from '../../core/xml/parseXML';
 import { ClientPermissions } from '../../data/ClientPermissions';
-import { NetworkCall } from '../../net/connection/NetworkCall';
-import { PokerActions } from '../../net/vocabulary/views/PokerActions';
-import { holdServices } from '../../services/NetworkServices';
 import { openSession } from '../../format/testSession';
-import { LineOrders } from '../../sessions/LineOrders';
 import { offersOf } from './exchangeOffers';
-import { SubScreenCPExchange } from './SubScreenCPExchange';
-import { codeText, SubScreenPromoCode } from './SubScreenPromoCode';
+import { codeText } from './SubScreenPromoCode';
 import { getTicketsData, getVipPointsWalletData, type Purse, realWallet } from './walletBlocks';
 
 const DAY = 86_400_000;
@@ -95,76 +88,4 @@ test('a promotional code is shown as it was typed, whoever repeats it', () => {
   const shown = codeText('', '<b>{x}');
   expect(shown).not.toMatch(/[<>{}]/);
   expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);
-});
-
-test('points are exchanged once, also by who leaves before the answer, and a lost line is told', () => {
-  vi.useFakeTimers();
-  const sent: unknown[] = [];
-  const notices: string[] = [];
-  const balance = Object.assign(new EventCaller(), { update() {}, getWallet: () => ({ total: 200 }) });
-  let answer = () => {};
-  const requests = {
-    getCpExchangeInfo() {},
-    exchangeCP: (...order: unknown[]) => sent.push(order),
-  };
-  const afterAnswers = (then: () => unknown) => void (answer = then as () => void);
-  const line = Object.assign(new EventCaller(), { connected: true, dataRoot: '', afterAnswers });
-  const lobby = Object.assign(line, { requests, balance, orders: new LineOrders(line) });
-  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
-  const screen = new SubScreenCPExchange();
-  const element = new EventCaller();
-  const notification = {
-    showNotification: (_id: string, _state: string, _priority: number, text: string) => notices.push(text),
-    hideNotification() {},
-  };
-  Object.assign(screen, { element: () => element, prepareElements() {}, setVisible() {} });
-  const show = () => screen.show({} as never, {} as never, { notification } as never);
-  const order = () => {
-    const data = { walletId: 'USD', walletType: 'CASH', amount: 1, cpAmount: 50 };
-    for (const action of [{ action: PokerActions.EXCHANGE_CP, data }, { action: 'ok' }])
-      screen['eventListenerAction']('', element, action);
-  };
-  show();
-  order();
-  screen.hide();
-  show();
-  order();
-  expect([sent.length, notices]).toEqual([1, []]);
-  lobby.callEvent(NetworkCall.CONNECTION_LOST);
-  expect(notices).toEqual(['{locale|STR_LOBBY_ORDER_NO_ANSWER}']);
-  order();
-  expect([sent.length, notices.splice(1).length]).toEqual([1, 1]);
-  // The points that are left tell whether it worked.
-  lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<PlayerInfo/>'));
-  order();
-  expect(sent.length).toBe(2);
-  // A refusal may be about another request.
-  lobby.callEvent(NetworkCall.ASYNCH_DATA, parseXML('<Error code="034"/>'));
-  order();
-  expect(sent.length).toBe(2);
-  answer();
-  order();
-  expect([sent.length, notices.length]).toEqual([3, 1]);
-  vi.advanceTimersByTime(60_000);
-  expect(notices.length).toBe(2);
-  vi.useRealTimers();
-});
-
-test('what a promotional code has brought is told also to who looks elsewhere by then', () => {
-  const told: string[] = [];
-  const line = Object.assign(new EventCaller(), { connected: true, afterAnswers() {} });
-  const lobby = Object.assign(line, { requests: { usePromoCode() {} }, orders: new LineOrders(line) });
-  holdServices({ networks: Object.assign(new EventCaller(), { lobby }) } as never);
-  const elements: Record<string, { text: string }> = {};
-  const element = (name: string) =>
-    (elements[name] ??= Object.assign(new EventCaller(), { text: '', focus() {} }));
-  const notification = { showNotification: (...all: string[]) => told.push(all[3]!), hideNotification() {} };
-  const screen = Object.assign(new SubScreenPromoCode(), { element, prepareElements() {}, setVisible() {} });
-  screen.show({} as never, {} as never, { notification } as never);
-  element('promoCodeInput').text = 'abc';
-  screen['eventListenerAction']('', new EventCaller(), { action: 'ok' } as never);
-  screen.hide();
-  const verdict = { id: 'DialogPromoCode', statusCode: '1', bonuses: [], randomBonuses: [] };
-  for (let times = 0; times < 2; times++) lobby.callEvent(NetworkCall.DIALOG_DATA, verdict);
-  expect(told).toEqual(['{locale|STR_PROMOTIONAL_CODE_SUCCESS|ABC}']);
 });
