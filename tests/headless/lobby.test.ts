@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { UrlNavigator } from '../../src/core/addresses/UrlNavigator';
+import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { AppSettings } from '../../src/core/settings/AppSettings';
 import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
 import type { INode } from '../../src/core/xml/INode';
@@ -86,11 +87,11 @@ describe('entering', () => {
     const lobby = await visit.enter();
     expect(networks.tables.map(table => table.tableId)).toEqual([tableId(1)]);
     expect(shown).toMatchObject([{ id: 'tournament|active', applyAction: 'toTables|any' }]);
-    const chosen = vi.spyOn(services.waitingTables, 'choose');
+    const selected = heard(networks, SimpleCall.SELECT);
     expect(networks.processDefaultActionMobile({ id: tableId(0) })).toEqual({ defaultActionNotWorked: true });
-    expect(chosen).not.toHaveBeenCalled();
+    expect(selected).toEqual([]);
     expect(networks.processDefaultActionMobile({ id: tableId(1) })).toEqual({ switchToTables: true });
-    expect(chosen).toHaveBeenCalled();
+    expect(selected).toEqual([networks.tables[0]]);
 
     networks.stopTable(networks.tables[0]!);
     const toShow = heard(networks, LobbyNetworkCall.OPEN_TABLE);
@@ -101,23 +102,22 @@ describe('entering', () => {
     expect(toShow).toMatchObject([{ tableId: tableId(1) }]);
   });
 
-  it('leads to a tournament that started while the line was dead, and not again to one that plays on', async () => {
-    await visit.enter();
+  it('tells of each running game again after a lost connection', async () => {
+    const lobby = await visit.enter();
     const { switches, world } = visit.practice;
     const [account] = world.accounts.all;
     const comet = world.tournaments.find(({ settings }) => settings.name === 'Comet')!;
-    const led = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
+    const running = heard(lobby, LobbyNetworkCall.OPEN_TABLE);
     switches.silent = true;
     comet.register(account!);
     comet.begin();
-    for (const times of [1, 1]) {
+    for (const _time of [1, 2]) {
       switches.drop();
       switches.silent = false;
       await visit.pass(10_000);
-      expect([led.length, services.networks.tables.length]).toEqual([times, 1]);
-      services.networks.stopTable(services.networks.tables[0]!);
+      expect(running.splice(0)).toMatchObject([{ tournamentId: comet.settings.id }]);
+      expect(services.networks.tables).toHaveLength(1);
     }
-    expect(led).toMatchObject([{ tournamentId: comet.settings.id }]);
   });
 });
 
@@ -312,7 +312,8 @@ describe('links', () => {
     await lobby.handleInternalLink('table', { id: tableId(0) }, undefined, 'NEWS');
     await lobby.handleInternalLink('windfall', { stid: `${id}-settings` });
     expect(tables).toMatchObject([{ tableId: tableId(0), uiReferrer: 'NEWS' }]);
-    expect(networks.wantedTable?.tableId).toBe(tableId(0));
+    await visit.pass(500);
+    expect(networks.selectedTable?.tableId).toBe(tableId(0));
     expect(lobbies).toMatchObject([{ tournamentId: id }]);
     expect(await lobby.handleInternalLink('deposit', {})).toBe(false);
   });
@@ -342,20 +343,20 @@ describe('what the server tells', () => {
     expect(shown[0]).toMatchObject({ showOnlyOnPage: 'Tables' });
   });
 
-  it('tells a place in the stead of the news, not read yet, that it was still to come', async () => {
+  it('keeps each result until the player has closed it', async () => {
     const lobby = await visit.enter();
-    const ranked = (tournamentId: string, place: number) =>
-      `<TournamentPlayerRanked tournamentId="${tournamentId}" placeFrom="${place}" placeTo="${place}"/>`;
-    await visit.tell(ranked('1', 0), ranked('2', 0), ranked('1', 8));
-    const shown = heard<{ id: string; rematchData: RankedRecord }>(lobby, LobbyNetworkCall.LOBBY_REQUEST);
-    for (let count = 0; count < 3; count++) {
-      lobby.processLobbyRequests('DialogTournamentResult');
-      lobby.successLobbyRequests(shown.at(-1));
-    }
-    expect(shown.map(({ rematchData: { tournamentId, placeFrom } }) => [tournamentId, placeFrom])).toEqual([
-      ['2', 0],
-      ['1', 8],
-    ]);
+    const shown = heard<{ rematchData: RankedRecord }>(lobby, LobbyNetworkCall.LOBBY_REQUEST);
+    const ask = () => lobby.processLobbyRequests('DialogTournamentResult');
+    await visit.tell(
+      '<TournamentPlayerRanked tournamentId="1"/>',
+      '<TournamentPlayerRanked tournamentId="2"/>',
+    );
+    ask();
+    lobby.successLobbyRequests(shown[0]);
+    ask();
+    lobby.successLobbyRequests(shown[1]);
+    ask();
+    expect(shown.map(({ rematchData }) => rematchData.tournamentId)).toEqual(['1', '2', '1', '2']);
   });
 
   it('shows a note about a player at every table, wherever it was written', async () => {

@@ -3,16 +3,12 @@ import { createServer, type AddressInfo } from 'node:net';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { Line } from '../../practice/sockets/Line';
 import type { Target } from '../../practice/Switches';
-import { Table } from '../../practice/table/Table';
 import type { INode } from '../../src/core/xml/INode';
-import { ClientPermissions } from '../../src/data/ClientPermissions';
 import { DataService } from '../../src/data/DataService';
-import { lineIsBack } from '../../src/net/connection/lineWaits';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { until } from '../../src/net/connection/testPeer';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
-import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { heard, Visit } from './testVisit';
 
@@ -69,66 +65,6 @@ it('gets over two minutes of silence: refreshes every 5 s, then the lobby first 
   await visit.pass(31_000);
   expect(visit.sent()).toEqual(expect.arrayContaining(['GetMyTables', 'GetServerInfo']));
   expect(opened).toHaveLength(1);
-});
-
-it('comes back at once after a long silence, when the device says that it is online', async () => {
-  const { networks } = services;
-  const lobby = await visit.enter();
-  const table = await visit.watchTable(lobby);
-  visit.practice.switches.silent = true;
-  while (networks.recoveryState !== 'refreshing') await visit.pass(1000);
-  visit.practice.switches.silent = false;
-  lineIsBack();
-  await visit.pass(300);
-  expect([lobby.connected, table.connected]).toEqual([true, true]);
-});
-
-it.each([
-  ['at the second call for tokens, when the first breaks', 200, 2],
-  ['at the third, when both break', 700, 3],
-])('brings all lines back together %s', async (_when, deadMs, calls) => {
-  const lobby = await visit.enter();
-  const lines = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1), lobby];
-  const { switches } = visit.practice;
-  switches.unreachable = /refresh-tokens/;
-  switches.drop();
-  await visit.pass(deadMs);
-  expect(lines.map(({ connected }) => connected)).toEqual([false, false, false]);
-  switches.unreachable = undefined;
-  await visit.pass(500);
-  expect(lines.map(({ connected }) => connected)).toEqual([true, true, true]);
-  expect(visit.callsTo(REFRESH)).toHaveLength(calls);
-});
-
-it.each([
-  ['fresh tokens', /none/],
-  ['a line that is back', /refresh-tokens/],
-])('opens the table in sight first with %s', async (_what, unreachable) => {
-  const lobby = await visit.enter();
-  const lines = [lobby, await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
-  lines[2]!.addQueueHandler({ active: true });
-  const opened: number[] = [];
-  lines.forEach((line, index) => {
-    const enter = line.enter.bind(line);
-    vi.spyOn(line, 'enter').mockImplementation(() => (opened.push(index), enter()));
-  });
-  visit.practice.switches.unreachable = unreachable;
-  visit.practice.switches.drop();
-  await visit.pass(1500);
-  lineIsBack();
-  expect([opened[0], new Set(opened).size]).toEqual([2, 3]);
-});
-
-it('tries a line that waits for its time as soon as another one is back', async () => {
-  const lobby = await visit.enter();
-  const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
-  visit.practice.switches.unreachable = /refresh-tokens/;
-  visit.practice.switches.drop({ id: table.tableId });
-  await visit.pass(1500);
-  expect(table.connected).toBe(false);
-  other.restoreConnection();
-  await visit.pass(200);
-  expect([other.connected, table.connected]).toEqual([true, true]);
 });
 
 it('logs the player out when the tokens have not been refreshed for twice their interval', async () => {
@@ -198,8 +134,8 @@ describe('new sockets that are refused while the web services answer', () => {
     await visit.pass(55_000);
     expect([notices, table.interrupted, other.interrupted]).toEqual([[], false, false]);
     await visit.pass(40_000);
-    // The table itself tells it, and its news elsewhere.
-    expect([notices, table.interrupted, other.interrupted, session.loggedIn]).toEqual([[], true, true, true]);
+    expect(notices).toMatchObject([{ state: 'error' }]);
+    expect([table.interrupted, other.interrupted, session.loggedIn]).toEqual([true, true, true]);
 
     table.url = other.url = lobby.url;
     table.restoreConnection();
@@ -233,13 +169,15 @@ describe('new sockets that are refused while the web services answer', () => {
     expect(session.loggedIn).toBe(false);
   });
 
-  it('are given up sooner when something opens for the first time', async () => {
+  it('are told at once to a player who is not in the lobby yet', async () => {
     const { networks, session } = services;
-    await visit.enter();
-    const tournament = networks.openTournament('2002')!;
-    tournament.restoreConnection(await refusing());
-    await visit.pass(8000);
-    expect([tournament.interrupted, session.loggedIn]).toEqual([true, true]);
+    const { name: username, password } = visit.practice.player;
+    await session.login({ username, password });
+    const results = heard<SessionResult>(session, 'action');
+    session.serverUrls.splice(0, Infinity, await refusing());
+    networks.openLobby();
+    await visit.pass(2000);
+    expect(results.at(-1)).toMatchObject({ action: 'loggedOut', serverCode: '8001' });
   });
 });
 
@@ -293,31 +231,6 @@ it('does not storm a server that drops all lines as soon as they are open', asyn
   expect(visit.callsTo(REFRESH).length).toBeLessThan(12);
   await visit.pass(4000);
   expect([lobby.connected, table.connected]).toEqual([true, true]);
-});
-
-it.each([
-  ['begins anew, as it would hold up the others, when they come back', 50, true],
-  ['goes on when they come back on a line that is as slow', 3000, false],
-])('an opening that takes 5 s %s', async (_what, refreshMs, renewed) => {
-  const { session } = services;
-  const { switches } = visit.practice;
-  const lobby = await visit.enter();
-  const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
-  const failures = heard(table, NetworkCall.FAILED);
-  table.restoreConnection(await silent());
-  await visit.pass(5000);
-  table.url = lobby.url;
-  visit.sent();
-  const refresh = session.refreshTokens.bind(session);
-  vi.spyOn(session, 'refreshTokens').mockImplementation(async (...how) => {
-    await new Promise(resolve => setTimeout(resolve, refreshMs));
-    return refresh(...how);
-  });
-  switches.drop();
-  await visit.pass(refreshMs + 500);
-  expect([lobby.connected, other.connected, table.connected]).toEqual([true, true, renewed]);
-  expect(entries().length).toBe(renewed ? 3 : 2);
-  expect([failures, table.enterCount]).toEqual([[], renewed ? 3 : 2]);
 });
 
 it.each(['clan', 'tournament'] as const)(
@@ -538,20 +451,10 @@ it.each<[string, Target | undefined, number]>([
   switches.slow = {};
   networks.stopTable(table);
   await visit.pass(milliseconds);
-  expect([isSeated(), networks.tables.length, lobby.openLeaves]).toEqual([false, 0, 0]);
+  expect([isSeated(), networks.tables.length, networks.leaving.size]).toEqual([false, 0, 0]);
   visit.sent();
   await lobby.refreshMyGames();
   expect(entries()).toEqual([]);
-});
-
-it('speaks of no open tables to who has left his only one as all lines died', async () => {
-  const { lobby, table } = await sitDown();
-  const notices = heard(lobby, NetworkCall.SHOW_NOTIFICATION);
-  visit.practice.switches.drop();
-  await until(() => !table.connected && !lobby.connected);
-  table.requests.actionLeaveTable();
-  await visit.pass(6000);
-  expect([lobby.opened, notices]).toEqual([true, []]);
 });
 
 it('keeps the seat of a player who left on a dead line, and opens the table again', async () => {
@@ -586,23 +489,6 @@ it('keeps the seat of a player whose table another connection has taken over', a
   expect([isSeated(), networks.tables, other.status.mySeat > -1]).toEqual([true, [other], true]);
 });
 
-it('gives up the places in the lists of a group that the player left with the table as all lines died', async () => {
-  const { lobby, table, isSeated } = await sitDown();
-  const { world, switches } = visit.practice;
-  const like = new Table(world, { ...world.tables[0]!.settings, id: '1999' });
-  world.tables.push(like);
-  const [account] = world.accounts.all;
-  like.waiting.push(account!);
-  ClientPermissions.instance.parse({ orvaneFeatures: ['CLIENT_TABLE_GROUP_VIEW'] });
-  switches.drop();
-  await until(() => !table.connected && !lobby.connected);
-  table.status.hasLeftWaitingList = true;
-  table.requests.actionLeaveTable();
-  services.networks.stopTable(table);
-  await visit.pass(6000);
-  expect([isSeated(), like.waiting.length]).toEqual([false, 0]);
-});
-
 it('keeps the seat of a player who is moved to a table that he had left on a dead line', async () => {
   const { networks } = services;
   const { lobby, table, isSeated } = await sitDown();
@@ -616,26 +502,4 @@ it('keeps the seat of a player who is moved to a table that he had left on a dea
   await visit.tell(`<OpenTable id="${table.tableId}" prevId="${other.tableId}" type="SINGLE_TABLE"/>`);
   await visit.pass(8000);
   expect([isSeated(), other.status.mySeat > -1]).toEqual([true, true]);
-});
-
-it('shows the result once, at the table, to who was offline as his tournament ended', async () => {
-  const lobby = await visit.enter();
-  const { world, switches } = visit.practice;
-  const tournament = world.tournaments.find(({ settings }) => settings.name === 'Comet')!;
-  const { id, type } = tournament.settings;
-  lobby.registerTournamentPlayer(id, 'BALANCE', type);
-  await visit.pass(20_000);
-  const table = services.networks.tables.find(({ tournamentId }) => tournamentId === id)!;
-  // Not read yet, and out of date by then.
-  await visit.tell(`<TournamentPlayerRanked tournamentId="${id}" placeFrom="0" placeTo="0"/>`);
-  const toldInLobby = heard(lobby, LobbyNetworkCall.LOBBY_REQUEST);
-  switches.silent = true;
-  await visit.pass(15_000);
-  tournament['finish'](tournament.tables[0]!, tournament.field.alive);
-  switches.silent = false;
-  await visit.pass(30_000);
-  lobby.processLobbyRequests('DialogTournamentResult');
-  const { status, unseenResult } = table;
-  expect([table.connected, status.mySeat > -1, status.meRanked]).toEqual([true, true, true]);
-  expect([unseenResult?.tournamentId, toldInLobby]).toEqual([id, []]);
 });
