@@ -131,7 +131,7 @@ export abstract class BonusScene extends ComplexQVComponent {
   }
 
   /** Being skipped. */
-  get isClosing(): boolean {
+  protected get isClosing(): boolean {
     return !!this._fade;
   }
 
