@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
+import { EventCaller } from '../../core/events/EventCaller';
 import { ClientPermissions } from '../../data/ClientPermissions';
-import { UiReferrer } from '../../net/vocabulary/views/UiReferrer';
-import { holdServices } from '../../services/NetworkServices';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { ScreensMap } from '../../shell/pages/ScreensMap';
 import { ScreensPage } from '../../shell/pages/ScreensPage';
@@ -31,38 +30,17 @@ it.each([
 });
 
 it.each([
-  [{ id: TOURNEY_LOBBY, tournamentId: '5' }, [TOURNEY_LOBBY, { tournamentId: '5', offered: true }]],
-  [{ id: WINDFALL_LOBBY, windfallId: '6' }, [WINDFALL_LOBBY, { windfallId: '6', offered: true }]],
-  [
-    { id: TOURNEY_LOBBY, tournamentId: '5', asks: true },
-    [TOURNEY_LOBBY, { tournamentId: '5', offered: false }],
-  ],
-  [{ id: CLAN_LOBBY, clanId: '7' }, [CLAN_LOBBY, { clanId: '7' }]],
-  [{ id: MAIN_LOBBY }, [MAIN_LOBBY]],
-])('who went to his tables from %j finds what he read there, or was asked', (front, expected) => {
-  vi.spyOn(ScreensPage.prototype, 'close').mockReturnValue();
-  vi.spyOn(ScreensPage.prototype, 'addEmpty').mockReturnValue();
-  const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
-  const page = new LobbyPage();
-  const comeBack = (hasLeft: boolean) => {
-    page['_screens'] = [front as never];
-    page.close(hasLeft);
-    page['createMainScreen']();
-    return add.mock.lastCall!.filter(Boolean);
-  };
-  expect([comeBack(false), comeBack(true)]).toEqual([expected, [MAIN_LOBBY]]);
-});
-
-it.each([
-  ['who comes back from his tables finds the list', { _left: { clan: '7' } }, true],
-  ['who has asked for that page waits for it', { clan: '7' }, false],
-])('where a page does not come, %s', (_what, place, isLeft) => {
+  ['is awaited at the first login', false, 0],
+  ['gives way to the list below later on', true, 1],
+])('the page of a silent clan %s', (_when, inited, backs) => {
   vi.useFakeTimers();
   for (const name of ['add', 'addEmpty'] as const) vi.spyOn(ScreensPage.prototype, name).mockReturnValue();
   const back = vi.spyOn(ScreensPage.prototype, 'back').mockReturnValue(true);
-  Object.assign(new LobbyPage(), place)['createMainScreen']();
-  vi.advanceTimersByTime(10_000);
-  expect(back.mock.calls.length).toBe(isLeft ? 1 : 0);
+  const page = Object.assign(new LobbyPage(), { clan: '7' });
+  Object.assign(page, { _network: { inited } });
+  page['createMainScreen']();
+  vi.advanceTimersByTime(4000);
+  expect(back).toHaveBeenCalledTimes(backs);
 });
 
 it('opens no second lobby of the tournament or windfall that is in front', () => {
@@ -78,43 +56,33 @@ it('opens no second lobby of the tournament or windfall that is in front', () =>
   ]);
 });
 
-it.each([
-  ['a tap on the list', { uiReferrer: UiReferrer.TABLES_LIST }, [true]],
-  ['a line that is back, with the table as it was', { uiReferrer: UiReferrer.MY_GAMES }, []],
-  [
-    'a line that is back, with a tournament that began meanwhile',
-    { tournamentId: '6', uiReferrer: UiReferrer.MY_TOURNAMENTS },
-    [],
-  ],
-  [
-    'the start of a tournament, for which he may be too busy',
-    { tournamentId: '6', uiReferrer: UiReferrer.UNKNOWN },
-    [false],
-  ],
-])('a table that opens after %s takes the player there or not', (_what, order, expected) => {
+it("shows one tournament's result after another, and each until the player closes it", async () => {
   const page = new LobbyPage();
-  const led: unknown[] = [];
-  const callEvent = (_type: string, { selectTable }: { selectTable: boolean }) => led.push(selectTable);
-  holdServices({ networks: { callEvent } as never });
-  Object.assign(page, { application: {} });
-  page['eventListenerOpenTable']('openTable', undefined, { tableId: '1', ...order });
-  expect(led).toEqual(expected);
-});
-
-it.each([
-  ['with the page that slides in', { switching: true, switchToPageId: 'Lobby' }, true, 0, true],
-  ['not with one that slides out', { switching: true, switchToPageId: 'Tables' }, true, 2000, false],
-  ['not behind the menu', { covered: true }, false, 2000, false],
-  ['never under a finger', {}, false, 0, false],
-  ['once the player is still', {}, false, 2000, true],
-])("a tournament's result opens %s", (_what, application, _stopped, stillFor, opens) => {
-  const page = new LobbyPage();
-  const waitingTables = { busyUntil: performance.now() - stillFor };
-  holdServices({ networks: { tables: [] }, waitingTables } as never);
-  const showDialog = vi.fn();
-  vi.spyOn(page, 'interaction', 'get').mockReturnValue({ isDialogOpened: () => false, showDialog } as never);
-  const notification = { hideNotification() {} };
-  Object.assign(page, { application: { ...application, notification }, _stopped });
-  page['eventListenerRequests']('lobbyRequest', undefined, { id: 'DialogTournamentResult' });
-  expect(showDialog).toHaveBeenCalledTimes(opens ? 1 : 0);
+  const results = ['first', 'second'].map(text => ({ id: 'DialogTournamentResult', text }));
+  const ask = () => results[0] && page['eventListenerRequests']('lobbyRequest', undefined, results[0]);
+  const drop = (result: unknown) => void results.splice(results.indexOf(result as never), 1);
+  const shown: unknown[] = [];
+  const dialog = Object.assign(new EventCaller(), { IDialog: true });
+  let opened = false;
+  const interaction = {
+    isDialogOpened: () => opened,
+    showDialog: ({ text }: { text: string }) => (shown.push(text), (opened = true)),
+    hideDialog: () => {
+      dialog.callEvent('close');
+      opened = false;
+    },
+  };
+  vi.spyOn(page, 'interaction', 'get').mockReturnValue(interaction as never);
+  Object.assign(page, { _network: { processLobbyRequests: ask, successLobbyRequests: drop } });
+  const close = async () => {
+    page['eventDialogTournamentResult']({ action: 'close', subTargets: [dialog] } as never);
+    await Promise.resolve();
+  };
+  ask();
+  ask();
+  expect(shown).toEqual(['first']);
+  await close();
+  expect(shown).toEqual(['first', 'second']);
+  await close();
+  expect([shown.length, results]).toEqual([2, []]);
 });

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { EventCaller } from '../../core/events/EventCaller';
 import { Hotkeys } from '../../display/input/Hotkeys';
 import { BackList } from '../../display/input/BackList';
 import { Resolution } from '../../display/stage/Resolution';
@@ -7,19 +8,21 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import { holdServices } from '../../services/NetworkServices';
 import type { PokerMobilePage } from '../../shell/pages/PokerMobilePage';
 import { BackButton } from './BackButton';
+import { followBrowserBack } from './followBrowserBack';
 import { followEscape } from './followEscape';
 
 afterEach(() => void vi.restoreAllMocks());
 
 test.each([
   ['three presses within a second leave', true, false, [0, 500, 999], 'back back exit'],
-  ['who is in a game is asked first', true, true, [0, 500, 999], 'back back ask'],
+  ['a player in a game is asked first', true, true, [0, 500, 999], 'back back ask'],
   ['three slower ones only go back', true, false, [0, 500, 1001], 'back back back'],
   ['with nowhere to go, the second press leaves', false, false, [0, 2999], 'back warn back exit'],
   ['a late second press warns again', false, false, [0, 3001], 'back warn back warn'],
 ])('%s', (_name, canGoBack, playing, times, expected) => {
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
-  holdServices({ networks: { tables: [], lobby: { myGames: { hasActive: playing } } } } as never);
+  const lobby = { myGames: { hasActive: playing } };
+  holdServices({ networks: { tables: [], leaving: new Map(), lobby } } as never);
   const steps: string[] = [];
   const currentPage = { showLogoutWarning: () => void steps.push('warn') } as PokerMobilePage;
   const button = new BackButton(
@@ -66,27 +69,6 @@ test('back answers no dialog that the player cannot see', () => {
 });
 
 test.each([
-  ['leads home from the list', true, true],
-  ['leaves the list as it is while a table is asked for or comes', false, true],
-  ['leaves the list as it is while another screen comes', true, false],
-])('back %s', (_what, isFree, isPageFree) => {
-  const list = new BackList();
-  const stage = new InteractiveContainer();
-  vi.spyOn(Resolution, 'back', 'get').mockReturnValue(list);
-  vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
-  const application = stage.addChild(new InteractiveContainer());
-  const currentPage = application.addChild(new InteractiveContainer());
-  application.clickable = isFree;
-  currentPage.clickable = isPageFree;
-  const place = currentPage.addChild(new InteractiveContainer());
-  const back = vi.fn();
-  list.add(Object.assign(place, { temporary: false, isPlace: true, back }));
-  const button = new BackButton({ currentPage, covered: false } as never, {} as never);
-  const leads = isFree && isPageFree;
-  expect([button.close(), back.mock.calls.length]).toEqual([leads, +leads]);
-});
-
-test.each([
   ['closes what is open', true, 2, 'close'],
   ['leaves a screen over another', false, 2, 'close back'],
   ['never leaves a page', false, 1, 'close'],
@@ -101,3 +83,25 @@ test.each([
   expect(steps.join(' ')).toBe(expected);
   Hotkeys.status.removeEvent('hotkey', remove.mock.lastCall![1]);
 });
+
+test.each([
+  ['closes what is open', { isOpen: true }, 'close'],
+  ['goes back one step', {}, 'close back'],
+  ["does nothing on the lobby's first screen", { atLobby: true }, 'close'],
+  ['warns at the login before it leaves', { isLast: true }, 'close back warn'],
+])(
+  "the browser's back button %s",
+  (_name, { isOpen, atLobby, isLast }: Record<string, boolean>, expected) => {
+    const steps: string[] = [];
+    const step = (name: string, done: boolean) => () => (steps.push(name), done);
+    const leave = vi.spyOn(history, 'back').mockReturnValue();
+    const router = { atLobby: !!atLobby, backAction: step('back', !isLast) };
+    followBrowserBack(
+      { close: step('close', !!isOpen), warn: step('warn', true) },
+      router,
+      new EventCaller(),
+    );
+    window.dispatchEvent(new PopStateEvent('popstate', { state: 'behind' }));
+    expect([steps.join(' '), leave.mock.calls.length]).toEqual([expected, 0]);
+  },
+);

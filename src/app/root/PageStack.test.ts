@@ -161,23 +161,26 @@ describe('pages', () => {
   });
 
   test.each([
-    ['as it is called back', 1000],
-    ['when the one that is to come has failed', 40_000],
-  ])('a page that was left goes on %s', async (_when, time) => {
+    ['the lobby', 1, 'ABC', 'C', false],
+    ['the login', 0, 'A', undefined, true],
+  ])('a way back to %s that fails', async (_where, index, left, current, fatal) => {
     stack.push(B, undefined, 'front', false);
     await run();
     stack.push(C, undefined, 'front', false);
     await run();
-    stuck = ['B'];
+    const failed = vi.fn();
+    stack.addEvent('failed', (_type, _stack, data) => failed(data));
+    stuck = ['A', 'B'];
     steps = [];
-    stack.back(1, undefined, 'back');
-    await vi.advanceTimersByTimeAsync(time);
-    expect([stack.stay(), ids(), stack.current!.id]).toEqual([true, 'ABC', 'C']);
-    expect(steps).toEqual(['C stop', 'B create', 'B close', 'C start']);
+    stack.back(index, undefined, 'back');
+    await vi.advanceTimersByTimeAsync(40_000);
+    expect([ids(), failed.mock.calls]).toEqual([left, [[fatal]]]);
+    if (fatal) return;
+    expect([stack.current!.id, steps]).toEqual([current, ['C stop', 'B create', 'B close', 'C start']]);
     stuck = [];
     stack.back(1, undefined, 'back');
     await run();
-    expect([stack.stay(), ids(), stack.current!.id]).toEqual([false, 'AB', 'B']);
+    expect([ids(), stack.current!.id]).toEqual(['AB', 'B']);
   });
 
   test('a manual switch waits until it is told how', async () => {
