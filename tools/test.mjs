@@ -1,4 +1,4 @@
-// `npm test`: installs what is missing, then checks, builds and runs everything there is.
+// `npm test`: installs missing packages and the browser, then runs all builds, checks and tests.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -11,13 +11,13 @@ installBrowser();
 
 /** @type {[name: string, command: string, args: string[]][]} */
 const checks = [
-  // Without the smaller forms of its files, which nothing here asks for.
+  // Skips the compressed files of `npm run build`, because no test needs them.
   ['build', 'vite', ['build']],
   ['build of the gallery', 'vite', ['build', '--mode', 'gallery', '--logLevel', 'error']],
   ['types', 'tsc', []],
   ['types of the tools', 'tsc', ['-p', 'tools/tsconfig.scripts.json']],
   ['lint', 'oxlint', []],
-  ['floors', process.execPath, ['tools/floors.mjs']],
+  ['layers', process.execPath, ['tools/layers.mjs']],
   ['content', 'tsx', ['tools/content/check.ts']],
   ['format', 'prettier', ['--check', '--log-level=warn', '.']],
 ];
@@ -28,7 +28,7 @@ const failed = [];
  * @param {string} name
  * @param {string} command
  * @param {string[]} args
- * @param {NodeJS.ProcessEnv} [env] What it finds beside our own environment; then it also speaks at once.
+ * @param {NodeJS.ProcessEnv} [env] Additional variables. If given, the output is shown while the command runs.
  */
 async function run(name, command, args, env) {
   const start = Date.now();
@@ -64,11 +64,11 @@ if (!failed.some(name => name.startsWith('build'))) {
     count.failed = result.numFailedTests;
     count.skipped = result.numPendingTests + result.numTodoTests;
   } catch {
-    failed.push('the tests left no report');
+    failed.push('the tests wrote no report');
   }
   rmSync(reports, { recursive: true, force: true });
 }
 
-console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nEverything holds.');
+console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll checks passed.');
 console.log(`${count.passed} passed, ${count.failed} failed, ${count.skipped} skipped`);
 process.exitCode = failed.length ? 1 : 0;

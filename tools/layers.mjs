@@ -1,12 +1,13 @@
-// Checks that imports run toward the ground: a folder may import its own floor and lower ones, never a higher
-// one, and nothing in a circle. Imports of types count like any other.
+// Checks the layers of the client: a folder may import only from its own layer and from lower ones, and
+// files may not import each other in a circle. Type imports count, too.
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 
-const FLOORS = [
+/** The folders of `src`, lowest layer first. */
+const LAYERS = [
   ['core'],
   ['data'],
   ['format'],
@@ -26,7 +27,7 @@ const FLOORS = [
   ['app'],
 ];
 
-/** Circles closed by types that are older than this check: a file of each, and how many it may hold. */
+/** Accepted circles, which only types close: one file of each, and the most files that it may have. */
 const OLD_CIRCLES = {
   'src/display/stage/Resolution': 14,
   'src/framework/builder/BuilderFactory': 9,
@@ -37,13 +38,13 @@ const OLD_CIRCLES = {
 };
 
 const folderOf = path => /^src\/([^/]+)\//.exec(path)?.[1];
-const floorOf = path => FLOORS.findIndex(names => names.includes(folderOf(path)));
+const layerOf = path => LAYERS.findIndex(names => names.includes(folderOf(path)));
 
 const files = ['src', 'practice']
   .flatMap(top => readdirSync(join(root, top), { recursive: true }).map(name => join(top, name)))
   .filter(path => path.endsWith('.ts') && !path.endsWith('.test.ts'));
 
-/** Each file with the files that it imports, named without their ending. */
+/** The imports of each file. Paths have no extension. */
 const imports = new Map(
   files.map(path => [
     path.slice(0, -'.ts'.length),
@@ -57,10 +58,10 @@ const imports = new Map(
 function mayImport(from, to) {
   if (from.startsWith('practice/')) return !to.startsWith('src/');
   if (folderOf(from) === 'container') return ['container', 'core'].includes(folderOf(to));
-  return floorOf(to) >= 0 && floorOf(to) <= floorOf(from);
+  return layerOf(to) >= 0 && layerOf(to) <= layerOf(from);
 }
 
-/** The groups of files that all reach each other (Tarjan's strongly connected components). */
+/** Returns the groups of files that import each other in a circle (Tarjan's strongly connected components). */
 function circles() {
   const order = new Map();
   const stack = [];
@@ -83,8 +84,8 @@ function circles() {
 
 const faults = [];
 for (const [from, targets] of imports) {
-  if (from.startsWith('src/') && floorOf(from) < 0 && folderOf(from) !== 'container') {
-    faults.push(`${from}.ts: stands on no floor`);
+  if (from.startsWith('src/') && layerOf(from) < 0 && folderOf(from) !== 'container') {
+    faults.push(`${from}.ts: its folder has no layer`);
     continue;
   }
   for (const to of targets) if (!mayImport(from, to)) faults.push(`${from}.ts: may not import ${to}`);
@@ -95,7 +96,5 @@ for (const group of circles()) {
 }
 
 for (const fault of faults) console.error(fault);
-console.log(
-  faults.length ? `floors: ${faults.length} faults` : 'floors: every import runs toward the ground',
-);
+console.log(faults.length ? `layers: ${faults.length} faults` : 'layers: every import is allowed');
 process.exitCode = faults.length ? 1 : 0;
