@@ -32,8 +32,6 @@ export const TableNetworkCall = {
   RESEATING: 'reseating',
   SET_TABLE_ID: 'setTableId',
   SET_TOURNAMENT_ID: 'setTournamentId',
-  /** The player has followed the offer of an add-on to its table. */
-  FOLLOW_ADDON: 'followAddon',
 } as const;
 
 export const PokerNetworkCall = {

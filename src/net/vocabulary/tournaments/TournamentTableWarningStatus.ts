@@ -1,6 +1,5 @@
-/** The notices of a tournament table about its end, breaks, rebuys and add-ons. */
+/** The notices of a tournament table about breaks, rebuys and add-ons. */
 export const TournamentTableWarningStatus = {
-  TABLE_CLOSES: 'TABLE_CLOSES',
   BREAK_DURING_HAND: 'BREAK_DURING_HAND',
   WAIT_FOR_BREAK: 'WAIT_FOR_BREAK',
   REBUY_OVER: 'REBUY_OVER',
