@@ -1,6 +1,6 @@
 /**
- * A place that a lower folder leaves open for a service from a higher one. The application fills it once at
- * start-up; tests fill it with what they need.
+ * Holder for a service that a lower folder uses and a higher folder provides. The application fills it once
+ * at start-up. Tests fill it themselves.
  */
 export class Slot<T> {
   private _value: T | undefined;
@@ -11,7 +11,7 @@ export class Slot<T> {
     return this._value !== undefined;
   }
 
-  /** The service, or nothing while nobody has filled the slot. */
+  /** The service, or undefined while the slot is empty. */
   get optional(): T | undefined {
     return this._value;
   }

@@ -1,4 +1,7 @@
-/** The document events that the client and the phone container exchange, and the time trace that they share. */
+/**
+ * Document events that the client and the phone container send each other, and the id of their shared time
+ * trace.
+ */
 export const ContainerCall = {
   TT_MOBILE: 'mobile',
   NATIVE_DEVICE_READY: 'deviceready',
@@ -10,7 +13,7 @@ export const ContainerCall = {
   KEYBOARD_WILL_SHOW: 'keyboardWillShow',
   KEYBOARD_WILL_HIDE: 'keyboardWillHide',
   ORIENTATION_CHANGE: 'orientationchange',
-  /** The container may take its splash screen away. */
+  /** Tells the container to hide its splash screen. */
   APP_READY: 'appready',
   REMOVE_STATUS_BAR: 'removeStatusBar',
 } as const;

@@ -3,7 +3,7 @@ import { logTargets } from '../log/logTargets';
 
 const LIMIT = 5000;
 
-/** The log of the phone container, in a group of its own beside the client's. */
+/** Log of the phone container. It has its own group beside the client's log. */
 export class ContainerConsole {
   static readonly GROUP = 'container';
   private static readonly _logStorage: string[] = [];
@@ -16,7 +16,7 @@ export class ContainerConsole {
     console.error(this.write('ERROR', text, sender));
   }
 
-  /** For what goes wrong with the log's own files. */
+  /** Logs errors of the log files themselves, so it writes only to the console and to memory. */
   static errorInMemory(text: string, sender?: unknown): void {
     const line = this.format('ERROR', text, sender);
     this.keep(line);

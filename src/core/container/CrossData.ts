@@ -1,4 +1,4 @@
-/** The storage records that the container's start page leaves for the client. */
+/** Storage records that the container's start page writes for the client. */
 export const CrossData = {
   CLIENT: 'cross/client',
   VERSION: 'cross/version',
@@ -6,10 +6,10 @@ export const CrossData = {
   LAUNCH: 'cross/@launch',
 } as const;
 
-/** How the container reached the phone. */
+/** Source from which the container was installed. */
 export const StoreType = { APP_STORE: 'appStore', AD_HOC: 'adHoc' } as const;
 
-/** The kinds of container, as their client records name them. */
+/** Kinds of container, as their client records name them. */
 export const ClientType = {
   ANDROID: 'containerAndroid',
   IOS: 'containerIOS',
@@ -17,7 +17,7 @@ export const ClientType = {
   MAC: 'desktopMac',
 } as const;
 
-/** Why the container opened the client. */
+/** Reasons why the container opened the client. */
 export const LaunchType = {
   /** The phone was offline. */
   CONNECTION: 'connection',

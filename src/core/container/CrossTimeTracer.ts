@@ -8,7 +8,7 @@ interface Trace {
 
 const storage = new PageStorage();
 
-/** Time traces that outlive a page: the container begins one, and the client adds its marks. */
+/** Time traces that survive a page change: the container starts one, and the client adds its marks. */
 export class CrossTimeTracer {
   static readonly PREFIX = 'ctt.';
   private static readonly _store = new Map<string, Trace>();
@@ -18,7 +18,7 @@ export class CrossTimeTracer {
     this.store(id);
   }
 
-  /** Answers the milliseconds since the last mark, or -1 when there is no such trace. */
+  /** Returns the milliseconds since the last mark, or -1 if there is no such trace. */
   static cut(id: string, message: string): number {
     const trace = this.restore(id);
     if (!trace) return -1;
@@ -29,7 +29,10 @@ export class CrossTimeTracer {
     return passed;
   }
 
-  /** The short form only tells the time so far, and lets the trace go on. */
+  /**
+   * Ends the trace and returns its summary. With `short`, returns only the milliseconds so far and keeps the
+   * trace running.
+   */
   static stop(id: string, short = false): string {
     const trace = this.restore(id);
     if (!trace) return '0';
@@ -46,7 +49,7 @@ export class CrossTimeTracer {
       const stored = JSON.parse(storage.getItem(this.PREFIX + id) ?? 'null') as Trace | null;
       if (stored) this._store.set(id, stored);
     } catch {
-      // A broken record is worth less than a start.
+      // Ignore a broken record: the start must not fail because of it.
     }
     return this._store.get(id);
   }

@@ -1,7 +1,7 @@
 import { UrlUtils } from '../addresses/UrlUtils';
 import { ContainerConsole } from './ContainerConsole';
 
-/** Dotted whole numbers under one of two names; `current` counts first. */
+/** Version as whole numbers with dots between them. `current` is used first, then `version`. */
 export interface VersionRecord {
   readonly current?: string | null | undefined;
   readonly version?: string | null | undefined;
@@ -10,11 +10,14 @@ export interface VersionRecord {
 const partsOf = (record?: VersionRecord | null) =>
   (record?.current || record?.version)?.split('.').map(Number);
 
-/** Compares and loads version records, for the client and its container alike. */
+/** Compares and loads version records, for the client and for its container. */
 export class VersionUtils {
   static readonly UNDEFINED_VERSION: VersionRecord = {};
 
-  /** Whether the update is newer. Versions of different lengths are told by their first or last parts alone. */
+  /**
+   * True if the update is newer. If the versions have different lengths, only their first or last parts are
+   * compared.
+   */
   static compare(current?: VersionRecord | null, update?: VersionRecord | null): boolean {
     const own = partsOf(current);
     const offered = partsOf(update);
@@ -28,7 +31,9 @@ export class VersionUtils {
     return offered.at(at)! > own.at(at)!;
   }
 
-  /** Sends the page to the store that the update names for this kind of container, if it names one. */
+  /**
+   * Opens the store page that the update names for this kind of container. Returns false if there is none.
+   */
   static processExternal(clientType: string, update: object | null | undefined): boolean {
     const address: unknown = update && Reflect.get(update, `external-${clientType}`);
     if (typeof address !== 'string' || !address || !UrlUtils.isSafeUrl(address)) return false;
@@ -37,7 +42,10 @@ export class VersionUtils {
     return true;
   }
 
-  /** Never rejects: a server in trouble gives `UNDEFINED_VERSION`, every other failure nothing. */
+  /**
+   * Loads a version record and never rejects. A server error gives `UNDEFINED_VERSION`, every other failure
+   * gives undefined.
+   */
   static async load(address: string, timeout = 1000): Promise<VersionRecord | undefined> {
     ContainerConsole.info(`Load version info from ${address}`, this);
     const request = new AbortController();
@@ -64,7 +72,9 @@ export class VersionUtils {
     }
   }
 
-  /** Reads a record from the container's own files, which `fetch` can't reach; rejects with the status. */
+  /**
+   * Reads a record from the container's own files, which `fetch` can't reach. Rejects with the HTTP status.
+   */
   static local(address: string): Promise<VersionRecord> {
     ContainerConsole.info(`Load local version info from ${address}`, this);
     return new Promise((resolve, reject) => {

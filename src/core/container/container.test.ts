@@ -17,7 +17,7 @@ test.each([
   ['1.5', { version: '1.2.9' }, true],
   ['2.0', { version: '1.9.9' }, false],
   ['1.2.3', {}, false],
-])('from %s, %o is an update: %s', (current, update, newer) => {
+])('from %s to %o is an update: %s', (current, update, newer) => {
   expect(VersionUtils.compare({ current }, update)).toBe(newer);
 });
 
@@ -26,7 +26,7 @@ test.each([
   [503, VersionUtils.UNDEFINED_VERSION],
   [404, undefined],
   [0, undefined],
-])('a version record that is answered with %d', async (status, record) => {
+])('loads a version record when the server answers %d', async (status, record) => {
   const silent = (signal: AbortSignal) =>
     new Promise((_, reject) => signal.addEventListener('abort', reject));
   vi.stubGlobal('fetch', (_address: string, { signal }: { signal: AbortSignal }) =>
@@ -35,7 +35,7 @@ test.each([
   expect(await VersionUtils.load('https://host.test/version.json', 20)).toEqual(record);
 });
 
-test('a trace tells its marks once, and can be asked for its time before', () => {
+test('a trace returns its summary once, and its time so far before that', () => {
   vi.useFakeTimers();
   expect(CrossTimeTracer.cut('t', 'early')).toBe(-1);
   CrossTimeTracer.start('t');
@@ -47,7 +47,7 @@ test('a trace tells its marks once, and can be asked for its time before', () =>
   expect(CrossTimeTracer.stop('t')).toBe('0');
 });
 
-test('a cookie is found by its whole name; a broken one is none', () => {
+test('finds a cookie by its whole name, and ignores a broken one', () => {
   vi.stubGlobal('document', { cookie: 'MY_LANG=x; LANG=p%74; broken=%E0%A4' });
   expect(['LANG', 'L.NG', 'broken'].map(name => CookieEditor.getCookie(name))).toEqual([
     'pt',
@@ -56,6 +56,6 @@ test('a cookie is found by its whole name; a broken one is none', () => {
   ]);
 });
 
-test('one-time codes stay out of the log', () => {
+test('removes one-time codes from texts for the log', () => {
   expect(withoutOtp('/a?otp=s%33cret&b=1 {"otp": "s3cret"}')).toBe('/a?otp=&b=1 {"otp": ""}');
 });

@@ -93,14 +93,14 @@ it.each<[string, Page, Record<string, unknown>]>([
     { os: 'mac', type: 'pad', ratio: 1.33, aspect: 'square', groups: ['iPad', 'iPadOs', 'apple', 'apple'] },
   ],
   ['a screen of 3:2', { screen: [600, 900] }, { ratio: 1.5, aspect: 'square', platform: 'unknown' }],
-])('knows %s', (_name, page, device) => {
+])('detects %s', (_name, page, device) => {
   expect(open(page).device).toMatchObject(device);
 });
 
 it.each([
   ['an iPad that reports a Mac', AGENTS.iPad, 5, true],
   ['a Mac', AGENTS.iPad, 0, false],
-])('%s is known by its touches', (_name, agent, touch, is) => {
+])('%s is detected by its touch points', (_name, agent, touch, is) => {
   expect(open({ agent, platform: 'MacIntel', touch }).handheld).toBe(is);
 });
 
@@ -113,7 +113,7 @@ it.each([
   [AGENTS.opera, '', { type: 'opera', opera: true, chrome: true, version: { major: 0 } }],
   [AGENTS.iPhone, 'iPhone', { type: 'safari', safari: true, version: { major: 17, minor: 4 } }],
   [AGENTS.iPhoneChrome, 'iPhone', { type: 'chrome', chrome: true }],
-])('knows the browser of %s', (agent, platform, browser) => {
+])('detects the browser of %s', (agent, platform, browser) => {
   const found = open({ agent, platform }).browser;
   expect(found).toMatchObject(browser);
   expect(found.safari).toBe((browser as typeof found).safari);
@@ -137,7 +137,7 @@ it.each<[CoreClientType, string, Record<string, unknown>, string, string]>([
   expect([info.clientType, info.clientTarget]).toEqual([clientType, clientTarget]);
 });
 
-it('reads the page parameters, also those that do not decode', () => {
+it('reads the page parameters, including those that cannot be decoded', () => {
   const address = 'https://poker.example/?a=1&b=true&ID=0012&c=&x=1&x=2&bad=%E0%A4%A&flag#a=2&h=z%20z';
   expect({ ...open({ address }).getUrlParams() }).toEqual({
     a: 1,
@@ -151,7 +151,7 @@ it('reads the page parameters, also those that do not decode', () => {
   });
 });
 
-it('takes parameters for the device from a debug launch only', () => {
+it('reads device parameters from the address only in a debug launch', () => {
   const query = '?device=pad&mobileEmulation=1';
   const page: Page = { agent: AGENTS.android, screen: [300, 600] };
   expect(open({ ...page, address: `https://a.example/${query}` }).device.type).toBe('phone');
@@ -172,7 +172,7 @@ it.each([
   ['https://evil.example/?demo.test', false],
   ['notdemo.test', false],
   ['', false],
-])('tells by the end of the host name whether %j is a debug domain', (address, expected) => {
+])('checks by the end of the host name if %j is a debug domain', (address, expected) => {
   AppInfo.validateDebugDomain(address);
   expect(AppInfo.debugDomain).toBe(expected);
 });
@@ -182,7 +182,7 @@ it.each([
   ['/#id=5', 'https://poker.example', true],
   ['/?utm_id=5', 'https://poker.example', false],
   ['/?id=5', 'https://evil.example', false],
-])('of %s opened by %s: the opener is the main window: %s', async (path, origin, expected) => {
+])('for %s opened by %s, the opener is the main window: %s', async (path, origin, expected) => {
   vi.resetModules();
   const { AppInfo: fresh } = await import('./AppInfo');
   const opener = { location: { origin } };
@@ -191,7 +191,7 @@ it.each([
   expect(fresh.main === (opener as unknown)).toBe(expected);
 });
 
-it('trusts the older orientation angle on iOS where the two differ', () => {
+it('uses the older orientation angle on iOS if the two differ', () => {
   const page: Page = { agent: AGENTS.iPhone, platform: 'iPhone' };
   const screen = { width: 390, height: 844, orientation: { angle: 0, type: 'portrait-primary' } };
   const at = (orientation: number) =>

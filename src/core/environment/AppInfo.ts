@@ -11,7 +11,7 @@ import { GameClientTarget } from './GameClientTarget';
 import { GameClientType } from './GameClientType';
 import { page } from './page';
 
-/** The page parameter that stays a text even when it reads as a number. */
+/** Name of the page parameter that is always read as text, even if it looks like a number. */
 export const PokerUrlDataID = 'ID';
 
 const FIRST_IOS_WITH_SHARE = 15;
@@ -22,16 +22,16 @@ let coreUserAgent = '';
 let userAgentPrefix = '';
 let mainWindow: Window | undefined;
 
-/** Facts about the environment that the client runs in; filled once by `construct`, at the start. */
+/** Facts about the environment of the client. `construct` sets them once, at the start. */
 export class AppInfo {
   static siteId = '';
   static appName = '';
 
   static mobile = true;
   static desktop = false;
-  /** The phone container hosts the page, with or without its native bridge. */
+  /** True if the phone container hosts the page, with or without its native bridge. */
   static isContainer = false;
-  /** The phone container with its bridge. */
+  /** True if the phone container hosts the page and has its native bridge. */
   static isContainer3D = false;
   static isDesktopContainer = false;
   static isDesktop3D = false;
@@ -79,7 +79,7 @@ export class AppInfo {
     if (container) AppInfo.browser.container = container;
     if (AppInfo.os(['ios', 'android']) && !params.mobileEmulation) device.platform = 'mobile';
     else if (AppInfo.os(['mac', 'linux', 'windows'])) device.platform = 'desktop';
-    // A tablet that gives itself out for a Mac keeps the type of its screen.
+    // A tablet that reports itself as a Mac keeps the type of its screen.
     const onDesk = device.platform === 'desktop' && !AppInfo.group('iPad');
     if (onDesk && !params.device && clientType === CoreClientType.MOBILE) device.type = DeviceType.NOTE;
     AppInfo.logSystemInfo();
@@ -109,13 +109,16 @@ export class AppInfo {
     userAgentPrefix = prefix;
   }
 
-  /** The archive codec must run in its worker form. */
+  /** True if the archive library must run in its worker form. */
   static get useZBlobWorkers(): boolean {
     const { major } = AppInfo.device.version;
     return AppInfo.os('ios') && major >= 1 && major <= LAST_IOS_WITH_BLOB_WORKERS;
   }
 
-  /** The window that keeps the client's windows in step: the opener of a table or tool window, else this one. */
+  /**
+   * The window that coordinates all windows of the client: the opener of a table or tool window, otherwise
+   * this one.
+   */
   static get main(): Window {
     return (mainWindow ??= ownOpener() ?? (globalThis as unknown as Window));
   }
@@ -133,18 +136,18 @@ export class AppInfo {
     return AppInfo.device.platform === name;
   }
 
-  /** A phone or tablet. Most iPads give themselves out for a Mac, and count as one elsewhere. */
+  /** True on a phone or tablet. Most iPads report themselves as a Mac, and other checks treat them as one. */
   static get handheld(): boolean {
     return AppInfo.platform('mobile') || AppInfo.group('iPad');
   }
 
-  /** Takes a host name or the address of a server. */
+  /** Sets `debugDomain` from a host name or a server address. */
   static validateDebugDomain(address: string): void {
     const host = hostOf(address);
     AppInfo.debugDomain = DEBUG_DOMAINS.some(domain => host === domain || host.endsWith(`.${domain}`));
   }
 
-  /** The parameters of the page address, texts that read as booleans or numbers converted. */
+  /** Returns the parameters of the page address. Texts that look like booleans or numbers are converted. */
   static getUrlParams(): Record<string, unknown> {
     const { location, debugParams } = page;
     const params: Record<string, unknown> =
@@ -164,7 +167,7 @@ export class AppInfo {
   static getRealOrientation(): string {
     const orientation = page.screen?.orientation;
     if (AppInfo.os('ios')) {
-      // The older angle is right where the two differ.
+      // On iOS, the older angle is right if the two differ.
       const angle = ((page.orientation ?? 0) + 360) % 360;
       if (angle && orientation && orientation.angle !== angle) {
         return angle === 90
@@ -197,7 +200,7 @@ export class AppInfo {
     return '[- AppInfo -]';
   }
 
-  /** Sets the container flags; answers the kind of container. */
+  /** Sets the container flags and returns the kind of container. */
   private static detectContainers(): string | undefined {
     const agent = coreUserAgent.toLowerCase();
     AppInfo.isContainer = agent.includes(ContainerMarkers.PHONE);
@@ -210,7 +213,9 @@ export class AppInfo {
     return AppInfo.isContainer ? 'Container' : undefined;
   }
 
-  /** Picks by the host of the page; of each pair the first is for Windows, for iOS and for the mobile client. */
+  /**
+   * Chooses a value by the host of the page. The first of each pair is for Windows, iOS or the mobile client.
+   */
   private static choose<T>(casino: T, hosts: Record<'shell' | 'phone' | 'page', readonly [T, T]>): T {
     if (coreClientType === CoreClientType.CASINO) return casino;
     if (AppInfo.isDesktopContainer) return hosts.shell[AppInfo.os('windows') ? 0 : 1];
@@ -239,14 +244,14 @@ function hostOf(address: string): string {
   }
 }
 
-/** The opener of a window that the client opened itself: such a window has a parameter "id". */
+/** Returns the opener if the client itself opened this window. Such a window has a parameter "id". */
 function ownOpener(): Window | undefined {
   const { location, opener } = page;
   if (!location || !opener) return undefined;
   const names = [location.search, location.hash].flatMap(text => Object.keys(parseUrlParams(text.slice(1))));
   if (!names.some(name => name.toLowerCase() === 'id')) return undefined;
   try {
-    // Windows of other origins don't let their address be read.
+    // Reading the address of a window from another origin throws an error.
     return opener.location.origin === location.origin ? opener : undefined;
   } catch {
     return undefined;

@@ -1,9 +1,9 @@
 declare global {
-  /** Put on the page by the launcher before the client starts. */
+  /** The launcher sets this before the client starts. */
   var ClientVersion: { version: string; label?: string; buildDate?: number } | undefined;
 }
 
-/** The version of this client, as its launcher announced it. */
+/** Version of this client, as set by its launcher. */
 export class ClientVersion {
   static get version(): string {
     return globalThis.ClientVersion?.version ?? '';

@@ -1,4 +1,3 @@
-/** The kind of build. */
 export const CoreClientType = {
   MOBILE: 'mobile',
   DESKTOP: 'desktop',

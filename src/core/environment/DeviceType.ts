@@ -1,4 +1,4 @@
-/** The class of a device, by its size. */
+/** Class of a device, by screen size. */
 export const DeviceType = {
   PHONE: 'phone',
   NOTE: 'note',
@@ -9,5 +9,5 @@ export const DeviceType = {
 
 export type DeviceType = (typeof DeviceType)[keyof typeof DeviceType];
 
-/** In the order of size; names of resources carry these as tokens. */
+/** All device types, smallest first. Names of resources contain them as tokens. */
 export const DEVICE_TYPES: readonly DeviceType[] = Object.values(DeviceType);

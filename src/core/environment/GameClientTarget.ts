@@ -1,4 +1,4 @@
-/** The client target that the login and profile services are told. */
+/** Client target that is sent to the login and profile services. */
 export const GameClientTarget = {
   DESKTOP: 'html5desktop',
   MOBILE: 'html5mobile',

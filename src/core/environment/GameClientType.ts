@@ -1,4 +1,4 @@
-/** The client type that the game servers are told. */
+/** Client type that is sent to the game servers. */
 export const GameClientType = {
   WIN: 'html5win',
   MAC: 'mac',

@@ -20,7 +20,7 @@ const spec = (
   ...(kind && { kind }),
 });
 
-/** Portrait sizes in points; kind "X" marks phones with a notch. */
+/** Portrait sizes in points. Kind "X" marks phones with a notch. */
 export const APPLE_DEVICES: readonly AppleDevice[] = [
   spec(320, 480, 2, 'iPhone 3.5"'),
   spec(320, 568, 2, 'iPhone 4"'),

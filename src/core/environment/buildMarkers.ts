@@ -1,6 +1,6 @@
 /**
- * What the containers put into the user agent, in lower case. The marker of a container with its native bridge holds
- * the marker of the container without one.
+ * Texts that the containers add to the user agent, in lower case. Each "bridge" marker contains the marker of
+ * the same container without a native bridge.
  */
 export const ContainerMarkers = {
   PHONE: 'pokerphone',
@@ -9,5 +9,5 @@ export const ContainerMarkers = {
   DESKTOP_BRIDGE: 'pokershellbridge',
 } as const;
 
-/** The domains of the developers' test and demonstration hosts. */
+/** Domains of the developers' test and demo hosts. */
 export const DEBUG_DOMAINS: readonly string[] = ['testing.test', 'demo.test'];

@@ -1,7 +1,7 @@
 import { versionOf, type DeviceInfo, type VersionInfo } from './detectDevice';
 
 export interface BrowserInfo {
-  /** The kind of container that hosts the page; none in a plain browser. */
+  /** Kind of container that hosts the page. Missing in a plain browser. */
   container?: string;
   safari?: true;
   firefox?: true;
@@ -9,13 +9,13 @@ export interface BrowserInfo {
   chrome?: true;
   opera?: true;
   edge?: true;
-  /** The page runs as an installed application. */
+  /** True if the page runs as an installed application. */
   standalone?: true;
   type: 'other' | 'safari' | 'chrome' | 'firefox' | 'opera' | 'yandex';
   version: VersionInfo;
 }
 
-/** In this order the last one wins: the user agents of the later ones name the earlier ones, too. */
+/** The last match wins, because the user agents of later browsers also contain the names of earlier ones. */
 const TYPES = ['safari', 'chrome', 'firefox', 'opera', 'yandex'] as const;
 
 const VERSIONS: Partial<Record<BrowserInfo['type'], RegExp>> = {

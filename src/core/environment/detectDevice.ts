@@ -10,7 +10,7 @@ export interface VersionInfo {
 }
 
 export interface DeviceInfo {
-  /** The longer side is the width. */
+  /** The width is always the longer side. */
   screen: { width: number; height: number };
   dpiPx: number;
   type: DeviceType;
@@ -22,10 +22,9 @@ export interface DeviceInfo {
   version: VersionInfo;
 }
 
-/** What a browser tells about the device it runs on. */
+/** Facts that a browser reports about its device. */
 export interface PlatformFacts {
   userAgent: string;
-  /** The reported platform name. */
   platform: string;
   touchPoints: number;
   screenWidth: number;
@@ -33,7 +32,7 @@ export interface PlatformFacts {
   pixelRatio: number;
 }
 
-/** Upper bounds of the shorter side of the screen. */
+/** Upper limits of the shorter side of the screen. */
 const TYPE_SIZES: readonly [number, DeviceType][] = [
   [350, DeviceType.PHONE],
   [550, DeviceType.NOTE],
@@ -56,7 +55,7 @@ export function detectDevice(facts: PlatformFacts): DeviceInfo {
     platform: 'unknown',
     version: { major: 0 },
   };
-  // Each system overrides the one before: user agents of younger systems name the older ones.
+  // Each check overrides the one before, because user agents of newer systems also name older ones.
   if (/linux/i.test(facts.userAgent)) device.os = 'linux';
   detectWindows(device, facts);
   detectAndroid(device, facts);
@@ -65,7 +64,9 @@ export function detectDevice(facts: PlatformFacts): DeviceInfo {
   return device;
 }
 
-/** The version from a match whose first two groups are numbers; a minor of zero is left out. */
+/**
+ * Returns the version from a match whose first two groups are numbers. Leaves out a minor version of zero.
+ */
 export function versionOf(match: RegExpExecArray | null): VersionInfo {
   if (!match) return { major: 0 };
   const version: VersionInfo = { id: match[0], major: Number(match[1]) };

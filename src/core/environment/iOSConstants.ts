@@ -8,12 +8,12 @@ interface ScreenOffset {
   readonly bottom: number;
 }
 
-/** Breathing space that the layouts already leave beside a notch. */
+/** Free space that the layouts already leave beside a notch, in pixels. */
 const NOTCH_MARGIN = 10;
 
 let notch = -1;
 
-/** Measurements that only matter on Apple devices. */
+/** Measurements for Apple devices. */
 export class iOSConstants {
   static readonly SPECS = APPLE_DEVICES;
 
@@ -25,14 +25,14 @@ export class iOSConstants {
     'Portrait/phoneX-CONTAINER': { top: 0, bottom: 18 },
   };
 
-  /** The band kept free for leaving full screen, by the same keys. */
+  /** Space kept free for the gesture that leaves full screen, with the same keys. */
   static readonly FULLSCREEN_LEAVE: Readonly<Record<string, ScreenOffset>> = {
     'Landscape/phone-FS': { top: 20, bottom: 0 },
     'Landscape/phoneSmall-FS': { top: 20, bottom: 43 },
     'Landscape/phoneX-FS': { top: 20, bottom: 0 },
   };
 
-  /** Whether the window shows the full height of the viewport, without the browser's bars. */
+  /** True if the window has the full height of the viewport, without the browser's bars. */
   static isIOSFullScreen(): boolean {
     const { innerWidth = 0, innerHeight = 0, screen = {} } = page;
     const { height, top } = probe('height:100vh', element => element.getBoundingClientRect()) ?? {
@@ -48,7 +48,7 @@ export class iOSConstants {
     return full;
   }
 
-  /** How far the notch reaches into the page on its side; inside the phone container the first answer stays. */
+  /** Returns how far the notch reaches into the page. In the phone container, the first result is kept. */
   static notchSize(orientation: string): number {
     if (notch >= 0) return notch;
     const left = orientation === 'landscape-primary' || orientation === 'landscape';

@@ -1,4 +1,4 @@
-/** The globals of a page that may be missing: in Node, in workers, or on older devices. */
+/** Globals of a page that may be missing in Node, in workers or on older devices. */
 export interface PageGlobals {
   readonly location?: Location;
   readonly navigator?: Partial<Navigator> & { readonly standalone?: boolean };
@@ -13,7 +13,7 @@ export interface PageGlobals {
   readonly localStorage?: Storage;
   readonly Container3D?: unknown;
   readonly Desktop3D?: unknown;
-  /** What the debug page has instead of the parameters of its address. */
+  /** Parameters that the debug page sets instead of those in the page address. */
   readonly debugParams?: Record<string, unknown>;
 }
 

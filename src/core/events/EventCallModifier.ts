@@ -1,5 +1,5 @@
-/** Appended to the type given to `callEvent`. */
+/** Suffixes for the event type that `callEvent` gets. */
 export const EventCallModifier = {
-  /** Removes every listener that the call reaches. */
+  /** Removes every listener that this call reaches. */
   ONCE: '#once',
 } as const;

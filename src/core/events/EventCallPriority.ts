@@ -1,9 +1,9 @@
-/** Where a listener stands among the listeners of its event type. */
+/** Position of a listener among the listeners of its event type. */
 export const EventCallPriority = {
-  /** At the end of the normal listeners. */
+  /** After the other normal listeners. */
   NONE: 'none',
-  /** After all others; one listener a type. */
+  /** After all others. Each event type has one such listener. */
   LAST_CALL: 'lastCall',
-  /** Before all others; one listener a type. */
+  /** Before all others. Each event type has one such listener. */
   FIRST_CALL: 'firstCall',
 } as const;

@@ -9,7 +9,7 @@ const heard = () => {
 };
 
 describe('EventsController', () => {
-  it('calls the first-call slot, the listeners in their order and the last-call slot', () => {
+  it('calls the first-call listener, then the normal ones in order, then the last-call listener', () => {
     const { calls, as } = heard();
     const events = new EventsController();
     events.addEvent('x', as('L'), null, 'lastCall');
@@ -20,7 +20,7 @@ describe('EventsController', () => {
     expect(calls.join('')).toBe('FABCL');
   });
 
-  it('hands over the plain type, the target and null for no data, on the context', () => {
+  it('passes the type, the target and null for missing data, with the context as "this"', () => {
     const got: unknown[] = [];
     const context = {};
     const caller = new EventCaller();
@@ -36,7 +36,7 @@ describe('EventsController', () => {
     expect(caller.hasEvents('change')).toBe(false);
   });
 
-  it('keeps one record a callback and context, and removes by callback, by context or by tag', () => {
+  it('keeps one record for each callback and context, and removes by callback, context or tag', () => {
     const { calls, as } = heard();
     const events = new EventsController();
     const [a, b] = [as('a'), as('b')];
@@ -52,7 +52,7 @@ describe('EventsController', () => {
     expect(events.hasEvents('x')).toBe(false);
   });
 
-  it('works on a snapshot while listeners come and go', () => {
+  it('calls the listeners of the start, even if listeners are added or removed during the call', () => {
     const { calls, as } = heard();
     const events = new EventsController();
     const late = as('late');
@@ -68,7 +68,7 @@ describe('EventsController', () => {
     expect(calls).toEqual(['added']);
   });
 
-  it('removes every listener that a once-dispatch calls, also one held in a slot and in the list', () => {
+  it('removes every listener that a #once call reaches, even one that is registered twice', () => {
     const { calls, as } = heard();
     const events = new EventsController();
     const both = as('both');
@@ -87,7 +87,7 @@ describe('EventsController', () => {
     expect(events.hasEvents('x')).toBe(true);
   });
 
-  it('refuses an empty type while it lives, and nothing afterwards', () => {
+  it('refuses an empty type, and ignores everything once it is destroyed', () => {
     const events = new EventsController();
     expect(() => events.addEvent('', () => 0)).toThrow('An event needs a type!');
     events.addEvent('x', () => 0, null, 'firstCall');
@@ -97,7 +97,7 @@ describe('EventsController', () => {
     expect(events.hasEvents('x')).toBe(false);
   });
 
-  it('names itself after its class and its number', () => {
+  it('gets its name from its class and its number', () => {
     class Lobby_2 extends EventCaller {}
     const [first, second] = [new Lobby_2(), new Lobby_2()];
     expect(String(first)).toBe('[- Lobby -]');
@@ -107,7 +107,7 @@ describe('EventsController', () => {
 });
 
 describe('Interfaces', () => {
-  it('knows markers of the class and of its bases, unless taken back', () => {
+  it('finds the markers of a class and its bases, except those that it removes', () => {
     class Silent extends EventsController {}
     Interfaces.unmark(Silent, 'IDestructor');
     const silent = new Silent();

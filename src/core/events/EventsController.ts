@@ -10,7 +10,7 @@ export interface ListenerRecord {
 
 interface TypeListeners {
   list: ListenerRecord[];
-  /** A raising walks `list`: the next change works on a copy. */
+  /** True while a call iterates over `list`. The next change then works on a copy. */
   shared: boolean;
   first: ListenerRecord | undefined;
   last: ListenerRecord | undefined;
@@ -18,15 +18,15 @@ interface TypeListeners {
 
 let counter = 0;
 
-/** Keeps the listeners of an object by event type and calls them, at once and in a fixed order. */
+/** Keeps the listeners of an object by event type. Calls them synchronously and in a fixed order. */
 export class EventsController {
-  // Hard private: derived classes name their own fields freely.
+  // Private with "#", so that derived classes can use any field names.
   #listeners: Map<string, TypeListeners> | undefined;
   #destroyed = false;
   #name: string | undefined;
   readonly #number = counter++;
 
-  /** The index of the first record of the list that matches, or -1. */
+  /** Returns the index of the first matching record, or -1. */
   static indexOfCallback(
     list: readonly ListenerRecord[],
     callback: EventCallback,
@@ -38,7 +38,9 @@ export class EventsController {
     return -1;
   }
 
-  /** A text context is a tag: it matches whatever callback was registered with it. */
+  /**
+   * True if the record matches. A text as context is a tag: it matches any callback that was added with it.
+   */
   static checkCallBack(
     record: ListenerRecord | undefined,
     callback: EventCallback,
@@ -101,7 +103,7 @@ export class EventsController {
   }
 
   callEvent(type: string, target?: unknown, data: unknown = null): void {
-    // Most display objects are never listened to, yet tell every move.
+    // Most display objects have no listeners but raise an event for every move, so return early.
     if (!this.#listeners) return;
     const once = type.indexOf(EventCallModifier.ONCE);
     if (once >= 0) type = type.slice(0, once);
@@ -139,7 +141,7 @@ export class EventsController {
     }
   }
 
-  /** Removes every listener of a type, or of all types. */
+  /** Removes all listeners of a type, or of all types. */
   removeEvents(type?: string): void {
     if (type) this.#listeners?.delete(type);
     else this.#listeners?.clear();
@@ -157,12 +159,15 @@ export class EventsController {
     this.#forgetEmpty(type, listeners);
   }
 
-  /** Some types are put together from ids, and would pile up. */
+  /** Removes a type without listeners. Some types contain ids, so empty ones would add up. */
   #forgetEmpty(type: string, { list, first, last }: TypeListeners): void {
     if (!list.length && !first && !last) this.#listeners!.delete(type);
   }
 
-  /** Removing goes through `removeEvent`, which empties the slots first when they hold the same callback. */
+  /**
+   * Removes a record with `removeEvent`. That empties the first and last slots first if they hold the same
+   * callback, so it may take three calls.
+   */
   #dropRecord(type: string, record: ListenerRecord): void {
     for (let i = 0; i < 3; i++) {
       if (!this.#listeners?.get(type)?.list.includes(record)) return;

@@ -1,16 +1,14 @@
-/** Has a `name` that can be set. */
 export interface INamed {
   name: string;
 }
 
-/** Has a `destructor` that generic owners may call. */
 export interface IDestructor {
   destructor(): void;
 }
 
 export type EventCallback = (this: any, type: string, target: any, data: any) => unknown;
 
-/** Has the operations of the event model. */
+/** The methods of the event model. */
 export interface IEventCaller {
   addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void;
   callEvent(type: string, data?: unknown): void;
@@ -20,8 +18,8 @@ export interface IEventCaller {
 }
 
 /**
- * What an object promises when it carries a capability marker. Files that introduce a marker add it here:
- * `declare module '../events/Interfaces' { interface Markers { IList: IList } }`.
+ * Types that the capability markers stand for. A file that introduces a marker adds it here: `declare module
+ * '../events/Interfaces' { interface Markers { IList: IList } }`.
  */
 export interface Markers {
   INamed: INamed;
@@ -29,14 +27,14 @@ export interface Markers {
   IEventCaller: IEventCaller;
 }
 
-/** All that these markers promise together. */
+/** The types of all these markers combined. */
 type Promised<K extends keyof Markers> = (K extends unknown ? (object: Markers[K]) => void : never) extends (
   object: infer All,
 ) => void
   ? All
   : never;
 
-/** Tests the capability markers: booleans that classes carry on their prototypes. */
+/** Tests the capability markers: booleans that classes have on their prototypes. */
 export class Interfaces {
   static check<K extends keyof Markers>(object: unknown, marker: K): object is Markers[K] {
     return object != null && (object as Record<string, unknown>)[marker] === true;
@@ -46,7 +44,7 @@ export class Interfaces {
     return Interfaces.check(object, marker) ? object : null;
   }
 
-  /** Declares the markers for a class and for every class derived from it; it must have what they promise. */
+  /** Adds markers to a class and to all classes derived from it. The class must implement their types. */
   static mark<K extends keyof Markers>(
     target: abstract new (...args: any[]) => NoInfer<Promised<K>>,
     ...markers: K[]
@@ -54,7 +52,7 @@ export class Interfaces {
     Interfaces.declare(target, markers, true);
   }
 
-  /** Declares that a class does not carry markers that its base has. */
+  /** Removes markers of the base class from a class. */
   static unmark(target: abstract new (...args: any[]) => unknown, ...markers: (keyof Markers)[]): void {
     Interfaces.declare(target, markers, false);
   }
@@ -68,7 +66,7 @@ export class Interfaces {
     markers: string[],
     value: boolean,
   ) {
-    // Not enumerable, so that copies and comparisons of objects don't see the markers as data.
+    // Not enumerable, so that copies and comparisons of objects don't treat markers as data.
     for (const marker of markers) {
       Object.defineProperty(target.prototype, marker, { value, configurable: true, writable: true });
     }

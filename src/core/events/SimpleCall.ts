@@ -1,4 +1,4 @@
-/** The event types that most classes share. */
+/** Event types that most classes share. */
 export const SimpleCall = {
   ACTION: 'action',
   MESSAGE: 'message',

@@ -2,14 +2,14 @@ import type { EventCallback, IEventCaller } from './Interfaces';
 
 type Source = Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
 
-/** The listeners that an owner adds for a while, so that one call ends them all. */
+/** Listeners of one owner that end together, with one call of `clear`. */
 export class Subscriptions {
   private _ends: (() => void)[] = [];
 
-  /** The listeners run as methods of `owner`. */
+  /** The listeners are called with `owner` as "this". */
   constructor(private readonly owner?: unknown) {}
 
-  /** Listens to some events of a source; a missing source is passed over. */
+  /** Adds listeners to a source. Does nothing if the source is missing. */
   on(source: Source | null | undefined, listeners: Readonly<Record<string, EventCallback>>): void {
     if (!source) return;
     for (const [type, listener] of Object.entries(listeners)) {
@@ -18,7 +18,7 @@ export class Subscriptions {
     }
   }
 
-  /** Anything else that is to end with the listeners. */
+  /** Adds a function that `clear` calls, too. */
   add(end: () => void): void {
     this._ends.push(end);
   }

@@ -14,7 +14,7 @@ const byField = (...names: string[]) =>
   Object.assign(new Sort(), { fields: names.map(name => new SortField(name)) });
 const isOdd = (item: Row) => item.n! % 2 === 1;
 
-/** A refreshed list and the events that it raised since. */
+/** Returns a refreshed list and the events that it raises from then on. */
 function make(source: Row[], sort: Sort | null = null, filter: ((item: Row) => boolean) | null = null) {
   const list = new ArrayCollection<Row>(source);
   list.sort = sort;
@@ -104,7 +104,7 @@ describe('ArrayCollection', () => {
     expect([numbers(), events.join()]).toEqual([expected, raised]);
   });
 
-  it('raises one "change" for a batch, when it is unlocked', () => {
+  it('raises one "change" for a batch, when the list is unlocked', () => {
     const { list, events, numbers } = make(rows(9, 8), byField('n'));
     list.lock();
     list.removeAll();
@@ -115,7 +115,7 @@ describe('ArrayCollection', () => {
     expect([numbers(), events]).toEqual([[1, 2, 3], ['change']]);
   });
 
-  it('finds and removes rows in a view ordered by character codes', () => {
+  it('finds and removes rows in a view sorted by character codes', () => {
     const people = ['carl', 'Zed', 'adam', 'Bob'].map(name => ({ name }));
     const { list } = make(people.slice(), byField('name'));
     expect(people.map(person => list.getItemIndex(person))).toEqual([3, 1, 2, 0]);
@@ -125,7 +125,7 @@ describe('ArrayCollection', () => {
     expect(list.source).toHaveLength(2);
   });
 
-  it('keeps an item without the first sort field out of the view until the next refresh', () => {
+  it('an item without the first sort field appears in the view after the next refresh', () => {
     const { list } = make(rows(1, 2), byField('n', 'name'));
     list.addItem({ name: 'x' });
     expect([list.length, list.source!.length]).toEqual([2, 3]);
@@ -133,13 +133,13 @@ describe('ArrayCollection', () => {
     expect(list.length).toBe(3);
   });
 
-  it('adds numbers in their order to rows that had none', () => {
+  it('adds numbers in order to rows without a number', () => {
     const { list, numbers } = make([{ n: null }, { n: null }] as never, byField('n'));
     for (const n of [10, 9, 100]) list.addItem(row(n));
     expect(numbers()).toEqual([9, 10, 100, null, null]);
   });
 
-  it('refuses places outside the list', () => {
+  it('refuses positions outside the list', () => {
     const { list } = make(rows(1));
     expect(() => list.getItemAt(1)).toThrow('Out of bounds');
     expect(() => list.setItemAt(row(1), 1)).toThrow('out of bounds');

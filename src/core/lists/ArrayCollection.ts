@@ -6,8 +6,8 @@ import type { IList } from './IList';
 import { Sort } from './Sort';
 
 /**
- * The observable list behind lists and grids. Shows its source, or, after a refresh with a filter or a sort, a view of
- * it; every index counts in what it shows. Raises "change" after every change, without telling which.
+ * Observable list for lists and grids. It shows its source or, after a refresh with a filter or a sort, a
+ * view of it. All indexes refer to what it shows. Raises "change" after every change, without details.
  */
 export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
   protected _source: T[] | null = null;
@@ -16,9 +16,9 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
   protected _sort: Sort | null = null;
   private _lockedExternal = false;
   private _lockedInternal = false;
-  /** A "change" was held back while the list was locked. */
+  /** True if a "change" is waiting for the list to be unlocked. */
   private _changed = false;
-  /** Below 0 while a batch runs. */
+  /** Below 0 during a batch. */
   private _dispatchEvents = 0;
 
   constructor(source: T[] | null = null) {
@@ -41,7 +41,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     return this.shown.length;
   }
 
-  /** The list itself, not a copy: changes made to it directly show at the next refresh at the latest. */
+  /** The list itself, not a copy. Direct changes to it may stay invisible until the next refresh. */
   get source(): T[] | null {
     return this._source;
   }
@@ -58,7 +58,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     return this._lockedExternal || this._lockedInternal;
   }
 
-  /** Takes effect at the next refresh, as the sort does. */
+  /** Applied at the next refresh, like the sort. */
   get filterFunction(): ((item: T) => boolean) | null {
     return this._filterFunction;
   }
@@ -119,7 +119,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     return this.shown[index]!;
   }
 
-  /** Replaces an item unless the new one has the same value; answers the source. */
+  /** Replaces an item, unless the new one has the same value. Returns the source. */
   setItemAt(item: T, index: number): T[] {
     if (index < 0 || !this._source || index >= this.length) throw new Error('out of bounds');
     const old = this.shown[index]!;
@@ -137,7 +137,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     return this._source;
   }
 
-  /** Replaces an item in the source without any event; answers what was taken out. */
+  /** Replaces an item in the source without any event. Returns the removed items. */
   replaceItemAt(item: T, index: number): T[] {
     if (index < 0 || !this._source || index >= this.length) throw new Error('out of bounds');
     const position = this._localIndex ? this._source.indexOf(this._localIndex[index]!) : index;
@@ -173,7 +173,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
       for (let i = 0; i < length; i++) {
         const before = this.length;
         this.addItemAt(other.getItemAt(i), index);
-        // An item that the filter rejects takes no place.
+        // Items that the filter rejects take no position.
         if (this.length > before) index++;
       }
     } finally {
@@ -209,7 +209,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     return true;
   }
 
-  /** Raises "change" twice: while a view still holds the item, and afterwards. */
+  /** Removes an item. Raises "change" twice: while the view still has the item, and afterwards. */
   removeItemAt(index: number): T {
     if (index < 0 || index >= this.length) throw new Error('Range error');
     const item = this.shown[index]!;
@@ -255,7 +255,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     this._localIndex = this._source?.slice() ?? [];
   }
 
-  /** Answers the place of the item in the view, or -1 when there were several. */
+  /** Returns the position of the item in the view, or -1 if there were several items. */
   protected addItemsToView(items: readonly T[], position: number, notify = true): number {
     const view = this._localIndex;
     let place = view ? -1 : position;
@@ -276,7 +276,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     const view = this._localIndex;
     let removed = !view;
     for (const item of view ? items : []) {
-      // A listener may have changed the view meanwhile.
+      // A listener may have changed the view in the meantime.
       const place = view![index] === item ? index : view!.indexOf(item);
       if (place < 0) continue;
       view!.splice(place, 1);
@@ -285,7 +285,7 @@ export class ArrayCollection<T = any> extends EventCaller implements IList<T> {
     if (removed) this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** The place in the unsorted view that keeps the order of the source. */
+  /** Returns the position in the unsorted view that keeps the order of the source. */
   protected getFilteredItemIndex(item: T): number {
     const source = this._source!;
     const position = source.indexOf(item);

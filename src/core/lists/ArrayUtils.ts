@@ -4,10 +4,10 @@ export type Comparison<T = any> = (a: T, b: T) => number;
 
 type ItemType = (text: string) => unknown;
 
-/** What an item is sorted by: a value of a field, in the form that the flags of the field ask for. */
+/** Value of an item's field, prepared for sorting according to the flags of the field. */
 type Key = string | number | null;
 
-/** Sorts plain lists by named fields, and turns delimited texts into nested lists and back. */
+/** Sorts plain lists by named fields. Converts texts with delimiters into nested lists and back. */
 export class ArrayUtils {
   /** Delimiters of nested lists, outermost first. */
   static readonly ARRAY_DELIMITERS: readonly string[] = [';', ',', '|', ':'];
@@ -18,8 +18,8 @@ export class ArrayUtils {
   static readonly NUMERIC = 16;
 
   /**
-   * Sorts a list by fields, each with its flags; names may be dotted paths. Sorts in place, or answers a sorted copy
-   * when the first field has the flag `RETURNINDEXEDARRAY`. Equal items keep their order.
+   * Sorts a list by fields, each with its flags. Names may be dotted paths. Equal items keep their order.
+   * Sorts in place. If the first field has the flag `RETURNINDEXEDARRAY`, returns a sorted copy instead.
    */
   static sortArrayOn<T>(
     list: T[],
@@ -28,7 +28,7 @@ export class ArrayUtils {
   ): T[] | undefined {
     const names = [fieldNames].flat();
     const options = optionsOf(names, [flags].flat());
-    // The values are read once for each item, not for each comparison.
+    // Read the values once for each item, not for each comparison.
     const keyed = list.map(item => ({ item, keys: names.map((name, i) => keyOf(item, name, options[i]!)) }));
     keyed.sort((a, b) =>
       firstDifference(names.length, i => compareKeys(a.keys[i]!, b.keys[i]!, options[i]!)),
@@ -39,7 +39,7 @@ export class ArrayUtils {
     return copy ? target : undefined;
   }
 
-  /** The comparison by which `sortArrayOn` orders; `count` limits it to the first fields. */
+  /** Returns the comparison that `sortArrayOn` uses. `count` limits it to the first fields. */
   static fieldComparison(
     names: readonly string[],
     flags: readonly number[],
@@ -52,7 +52,7 @@ export class ArrayUtils {
       });
   }
 
-  /** Splits a text at the delimiters of these indexes, one nested level each. */
+  /** Splits a text at the delimiters with these indexes. Each delimiter gives one nested level. */
   static stringToArray(
     text: string | null | undefined,
     delimiterIndexes: number | readonly number[],
@@ -67,7 +67,9 @@ export class ArrayUtils {
     });
   }
 
-  /** Joins nested lists, with the last so many delimiters or with the given ones. */
+  /**
+   * Joins nested lists with the given delimiters, or with as many of the last `ARRAY_DELIMITERS` as given.
+   */
   static arrayToString(list: readonly unknown[], dimensions: number | readonly string[] = 1): string {
     const count = typeof dimensions === 'number' ? Math.min(Math.max(Math.floor(dimensions) || 1, 1), 4) : 0;
     const [delimiter, ...rest] =
@@ -99,7 +101,7 @@ export class ArrayUtils {
   }
 }
 
-/** Reads a field of an item, or a field of a field by a dotted path. */
+/** Reads a field of an item. The path may have dots for nested fields. */
 export function readField(item: unknown, path: string): unknown {
   if (!path.includes('.')) return (item as Record<string, unknown> | null | undefined)?.[path];
   let value = item;
@@ -107,7 +109,7 @@ export function readField(item: unknown, path: string): unknown {
   return value;
 }
 
-/** Flags that don't match the fields in number count for nothing. */
+/** Returns the flags, or zeros if their number differs from the number of fields. */
 function optionsOf(names: readonly string[], flags: readonly number[]): readonly number[] {
   return flags.length === names.length ? flags : names.map(() => 0);
 }
@@ -119,7 +121,7 @@ function keyOf(item: unknown, name: string, flags: number): Key {
   return flags & ArrayUtils.CASEINSENSITIVE ? String(value).toLowerCase() : String(value);
 }
 
-/** The result of the first field that decides. */
+/** Returns the first comparison result that is not zero. */
 function firstDifference(count: number, compare: (field: number) => number): number {
   for (let field = 0; field < count; field++) {
     const result = compare(field);
@@ -133,7 +135,7 @@ function compareKeys(a: Key, b: Key, flags: number): number {
   return flags & ArrayUtils.DESCENDING ? -result : result;
 }
 
-/** Texts by their character codes, values that are missing or no number last. */
+/** Compares texts by character codes. Missing values and values that are not numbers come last. */
 function ascending(a: Key, b: Key): number {
   if (typeof a === 'number' && typeof b === 'number') return ObjectUtils.numericCompare(a, b);
   if (a === null || b === null) return Number(a === null) - Number(b === null);

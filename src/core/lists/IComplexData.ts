@@ -1,8 +1,9 @@
 import type { IEventCaller } from '../events/Interfaces';
 
 /**
- * Raises "change" itself when it changes inside: without data when all of it changed, with a key or a set of keys when
- * only these members did. The data tree keeps such values by reference and tells the watchers of their paths.
+ * Value that raises "change" itself when its content changes. Without data, everything changed. With a key or
+ * a set of keys, only these members changed.
+ * The data tree keeps such values by reference and notifies the watchers of their paths.
  */
 export type IComplexData = IEventCaller;
 

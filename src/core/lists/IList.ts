@@ -1,4 +1,4 @@
-/** A list that offers its items by index and announces its changes. */
+/** List with access by index that raises events for its changes. */
 export interface IList<T = any> {
   readonly length: number;
   getItemAt(index: number): T;

@@ -3,7 +3,7 @@ import { SimpleCall } from '../events/SimpleCall';
 import { Delay } from '../time/Delay';
 import { ArrayCollection } from './ArrayCollection';
 
-/** `to` is the first row after the range. */
+/** Range of rows. `to` is the first row after the range. */
 export interface RowRange {
   readonly from: number;
   readonly to: number;
@@ -11,14 +11,17 @@ export interface RowRange {
 
 declare module '../events/Interfaces' {
   interface Markers {
-    /** Has its rows fetched range by range; raises "start" and "complete" with a `RowRange`. */
+    /** List that loads its rows in ranges. Raises "start" and "complete" with a `RowRange`. */
     ILoadingList: { requestUpdate(from: number, to: number, delay?: number): void };
   }
 }
 
 const SETTLE_TIME = 500;
 
-/** A list whose view asks for ranges of rows: whoever fills it hears "refresh" and tells when the rows are there. */
+/**
+ * List whose view requests ranges of rows. The owner listens to "refresh", loads the rows and reports when
+ * they are there.
+ */
 export class LoadingArrayCollection<T = any> extends ArrayCollection<T> {
   private _wait: Delay | undefined;
 
@@ -27,7 +30,7 @@ export class LoadingArrayCollection<T = any> extends ArrayCollection<T> {
     this._wait?.destructor();
   }
 
-  /** With any delay, only the range that stood for half a second is fetched. */
+  /** Requests a range. With any delay, waits half a second and then requests only the latest range. */
   requestUpdate(from: number, to: number, delay = 0): void {
     this.callEvent(SimpleCall.START, { from, to });
     if (!delay) this.callEvent(SimpleCall.REFRESH, { from, to });

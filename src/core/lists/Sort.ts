@@ -9,32 +9,32 @@ declare module '../events/Interfaces' {
   }
 }
 
-/** Compares two items, by the first `count` fields. */
+/** Compares two items by the first `count` fields. */
 type Order = (a: unknown, b: unknown, count?: number) => number;
 
 interface Plan {
   readonly order: Order;
-  /** Set when the field sort can do the work. */
+  /** Flags for `sortArrayOn`, if it can do the sorting. */
   readonly options?: readonly number[];
-  /** False while a field has no value in any item, so that its kind is open. */
+  /** False while a field has no value in any item, because its type is still unknown. */
   readonly settled: boolean;
 }
 
 type CustomComparison = (a: any, b: any, fields?: readonly SortField[] | null) => number;
 
-/** Orders a list by fields or by a comparison of its own, and finds places in the ordered list. */
+/** Sorts a list by fields or by a custom comparison, and finds positions in the sorted list. */
 export class Sort extends EventCaller {
   static readonly ANY_INDEX_MODE = 'any';
   static readonly FIRST_INDEX_MODE = 'first';
   static readonly LAST_INDEX_MODE = 'last';
 
-  /** Reverses the comparison that serves when there are no fields. */
+  /** Reverses the comparison that is used when there are no fields. */
   noFieldsDescending = false;
 
   private _fields: readonly SortField[] | null = null;
   private _custom: CustomComparison | null = null;
   private _defaultField: SortField | undefined;
-  /** How each list was ordered: it can only be searched in the same way. */
+  /** The order of each sorted list. A list can only be searched in the order in which it was sorted. */
   private readonly _orders = new WeakMap<readonly unknown[], Order>();
 
   get fields(): readonly SortField[] | null {
@@ -46,7 +46,6 @@ export class Sort extends EventCaller {
     this.callEvent('fieldsChanged');
   }
 
-  /** The names of the fields in their order. */
   get fieldList(): readonly string[] {
     return this._fields?.map(field => field.name) ?? [];
   }
@@ -69,8 +68,8 @@ export class Sort extends EventCaller {
   }
 
   /**
-   * Finds the place of an item, or of values of the first fields, by binary search: -1 when there is none, or with
-   * `insertionIndex` the place where it belongs.
+   * Finds the position of an item, or of values of the first fields, by binary search. Returns -1 if there is
+   * none. With `insertionIndex`, returns the position where the item belongs.
    */
   findItem(
     items: readonly unknown[] | null | undefined,
@@ -129,7 +128,7 @@ export class Sort extends EventCaller {
     return (a, b) => order(a, b, count);
   }
 
-  /** Values must name the fields from the first one on; only the fields that they name are compared. */
+  /** Returns how many fields the values name. They must name the first fields without a gap. */
   private countSearchFields(values: unknown): number | undefined {
     if (!values || !this._fields?.some(field => field.name)) return undefined;
     let count = 0;
@@ -143,7 +142,7 @@ export class Sort extends EventCaller {
     return count;
   }
 
-  /** Decides how these items are compared. */
+  /** Chooses how these items are compared. */
   private plan(items: readonly unknown[]): Plan {
     const fields = this._fields;
     const custom = this._custom;
@@ -159,7 +158,7 @@ export class Sort extends EventCaller {
     }
     let settled = true;
     for (const field of fields) {
-      // The first item that has a value tells the kind of the field.
+      // The first item with a value shows the type of the field.
       const item = items.find(item => field.read(item) != null);
       settled &&= item !== undefined;
       field.initializeDefaultCompareFunction(item ?? items[0]);

@@ -9,7 +9,7 @@ declare module '../events/Interfaces' {
   }
 }
 
-/** One key of a sort: the field that is compared, and how. */
+/** One key of a sort: the field to compare and how to compare it. */
 export class SortField extends EventCaller {
   private _field: string;
   private _caseInsensitive: boolean;
@@ -41,7 +41,7 @@ export class SortField extends EventCaller {
   readonly stringCompare: Comparison = (a, b) =>
     ObjectUtils.stringCompare(this.textOf(a), this.textOf(b), this._caseInsensitive);
 
-  /** Settles on a comparison as soon as a value tells its kind. */
+  /** Compares until a value shows the type of the field, then chooses the comparison for that type. */
   readonly nullCompare: Comparison = (a, b) => {
     const values = [this.read(a), this.read(b)];
     const present = values.filter(value => value != null);
@@ -54,7 +54,7 @@ export class SortField extends EventCaller {
     return this._chosen(a, b);
   };
 
-  /** The field that is compared, or a dotted path; without one the items themselves are compared. */
+  /** Name or dotted path of the field. If empty, the items themselves are compared. */
   override get name(): string {
     return this._field;
   }
@@ -85,7 +85,7 @@ export class SortField extends EventCaller {
     this.callEvent('descendingChanged');
   }
 
-  /** Unset: chosen from the data. */
+  /** If unset, the data decides. */
   get numeric(): boolean | null {
     return this._numeric;
   }
@@ -100,7 +100,7 @@ export class SortField extends EventCaller {
     return this._custom ?? this._chosen;
   }
 
-  /** A comparison set from outside is never replaced by a chosen one. */
+  /** Sets a custom comparison. It is never replaced automatically. */
   set compareFunction(value: Comparison | null) {
     this._custom = value;
   }
@@ -109,7 +109,7 @@ export class SortField extends EventCaller {
     return this._custom !== null;
   }
 
-  /** The flags under which `sortArrayOn` can take over this field, or -1. */
+  /** Flags with which `sortArrayOn` can sort by this field, or -1 if it can't. */
   get arraySortOnOptions(): number {
     if (this._custom || !this._field || this._chosen === this.dateCompare) return -1;
     const numeric = this._numeric === true || this._chosen === this.numericCompare;
@@ -141,7 +141,7 @@ export class SortField extends EventCaller {
     this.descending = !this.descending;
   }
 
-  /** The value of an item that this field compares. */
+  /** Returns the value that this field compares. */
   read(item: unknown): any {
     return this._field ? readField(item, this._field) : item;
   }

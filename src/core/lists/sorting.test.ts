@@ -29,7 +29,7 @@ describe('ArrayUtils', () => {
     expect(rows[0]!.a).toBe('9');
   });
 
-  it('turns delimited texts into lists and back', () => {
+  it('converts texts with delimiters into lists and back', () => {
     expect(ArrayUtils.stringToArray('a|true|3', 2)).toEqual(['a', true, '3']);
     expect(ArrayUtils.stringToArray('1:2|3', [2, 3], Number)).toEqual([[1, 2], [3]]);
     expect(ArrayUtils.stringToArray(null, 2)).toBeUndefined();
@@ -41,7 +41,7 @@ describe('ArrayUtils', () => {
 });
 
 describe('Sort', () => {
-  it('orders texts by character codes, or by the locale when a date takes part', () => {
+  it('sorts texts by character codes, or by locale if one of the fields is a date', () => {
     const rows = ['adam', 'Zed', 'Bob', 'carl'].map(name => ({ name, at: new Date(1) }));
     const names = (sort: Sort) => {
       const items = rows.slice();
@@ -52,7 +52,7 @@ describe('Sort', () => {
     expect(names(sortOf(new SortField('at'), new SortField('name')))).toBe('adam,Bob,carl,Zed');
   });
 
-  it('takes the kind of a field from the first item that has a value', () => {
+  it('takes the type of a field from the first item with a value', () => {
     const items = [{ n: null }, { n: 10 }, { n: 9 }];
     sortOf(new SortField('n')).sort(items);
     expect(items.map(item => item.n)).toEqual([9, 10, null]);
@@ -74,7 +74,7 @@ describe('Sort', () => {
     expect(new Sort().findItem(items, value, mode, insertion)).toBe(index);
   });
 
-  it('searches by the first fields only, and refuses values that name others', () => {
+  it('searches by the first fields only, and refuses values of other fields', () => {
     const sort = sortOf(new SortField('a'), new SortField('b'));
     const items = [1, 2, 3].map(n => ({ a: n, b: n }));
     sort.sort(items);

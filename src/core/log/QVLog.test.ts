@@ -26,14 +26,14 @@ it.each([
   ['Asia/Kolkata', '5.5'],
   ['America/Lima', '-5'],
   ['UTC', '0'],
-])('stamps the local time of %s', (timeZone, offset) => {
+])('writes the local time of %s', (timeZone, offset) => {
   process.env.TZ = timeZone;
   vi.setSystemTime(new Date(2024, 0, 5, 9, 5, 3, 7));
   expect(DateUtils.getDateTimeStamp()).toBe(`05.01.2024, 09:05:03.7 [GMT ${offset}]`);
   expect(DateUtils.getTimeStamp()).toBe('09:05:03.007');
 });
 
-it('writes, keeps and forwards each line, and keeps the newest', () => {
+it('writes, keeps and forwards each line, and drops the oldest ones', () => {
   process.env.TZ = 'UTC';
   vi.setSystemTime(Date.UTC(2024, 0, 5));
   const putLog = vi.fn();
@@ -49,7 +49,7 @@ it('writes, keeps and forwards each line, and keeps the newest', () => {
   expect(QVLog.getLogs().com![0]).toBe('999');
 });
 
-it('writes senders of every kind', () => {
+it('accepts senders of every type', () => {
   class Talker {
     toString = () => 'x'.repeat(101);
   }
@@ -67,7 +67,7 @@ it('writes senders of every kind', () => {
   ]);
 });
 
-it('sums up a trace with its cuts', () => {
+it('returns a summary of a trace with its cuts', () => {
   expect(TimeTracer.cut('x', 'a')).toBe(-1);
   TimeTracer.start('x');
   vi.advanceTimersByTime(12);

@@ -12,7 +12,10 @@ const MAX_SENDER_LENGTH = 100;
 let store: Record<string, string[]> = Object.create(null);
 let storeLimit = 5000;
 
-/** The application's log: writes lines to the console, keeps them by group and hands them to the log targets. */
+/**
+ * Log of the application. Writes lines to the console, keeps them by group and passes them to the log
+ * targets.
+ */
 export class QVLog {
   static debug(message: unknown, sender?: unknown, group?: string): void {
     QVLog.putLog(QVLog.getLogMessage('DEBUG', message, sender), group, output);
@@ -35,7 +38,7 @@ export class QVLog {
   }
 
   static getLogMessage(tag: string, message: unknown, sender?: unknown): string {
-    // Joined, since a text made by adding goes on holding all its parts: thousands of lines would take thrice the room.
+    // Use `join`: a text built with "+" keeps all its parts in memory, which takes three times the space.
     return [`[${tag}]`, DateUtils.getDateTimeStamp(), QVLog.convertTarget(sender), String(message)].join(' ');
   }
 
@@ -48,7 +51,7 @@ export class QVLog {
       try {
         target.putLog(line, group);
       } catch {
-        // Whoever logs must not fail because of who listens.
+        // An error in a log target must not reach the code that logs.
       }
     }
   }

@@ -6,14 +6,14 @@ interface Trace {
 
 const traces = new Map<string, Trace>();
 
-/** Measures named stretches of time, with cuts on the way, for summaries in the log. */
+/** Measures named periods of time, with cuts in between, for summaries in the log. */
 export class TimeTracer {
   static start(id: string): void {
     const now = Date.now();
     traces.set(id, { start: now, lastCut: now, cuts: [] });
   }
 
-  /** The milliseconds since the last cut, or -1 for a trace that isn't started. */
+  /** Returns the milliseconds since the last cut, or -1 if the trace isn't started. */
   static cut(id: string, message: string): number {
     const trace = traces.get(id);
     if (!trace) return -1;
@@ -24,7 +24,10 @@ export class TimeTracer {
     return time;
   }
 
-  /** The summary of a trace, which ends it; `short` answers the milliseconds so far and lets it run. */
+  /**
+   * Ends a trace and returns its summary. With `short`, returns only the milliseconds so far and keeps the
+   * trace running.
+   */
   static stop(id: string, short = false): string {
     const trace = traces.get(id);
     if (!trace) return '0';

@@ -1,10 +1,10 @@
-/** Receives every line of the log. */
+/** Receiver of every line of the log. */
 export interface LogTarget {
   putLog(line: string, group: string): void;
 }
 
 declare global {
-  /** One list for the whole page, so that scripts which start before the application can join it. */
+  /** One list for the whole page, so that scripts that start before the application can add their targets. */
   var logTargets: LogTarget[] | undefined;
 }
 

@@ -4,7 +4,7 @@ import { XPath } from '../xml/XPath';
 
 const instances = new Map<string, AppConfig>();
 
-/** The node "configs" of a theme's configuration, with typed lookups by path. */
+/** The "configs" node of a theme's configuration, with typed access by path. */
 export class AppConfig {
   static readonly DEFAULT_THEME = 'com';
 
@@ -15,7 +15,7 @@ export class AppConfig {
     instances.set(theme, new AppConfig(source));
   }
 
-  /** The configuration of a theme, or the common one. */
+  /** Returns the configuration of a theme, or the common one if the theme has none. */
   static instance(theme: string = AppConfig.DEFAULT_THEME): AppConfig | undefined {
     return instances.get(theme) ?? instances.get(AppConfig.DEFAULT_THEME);
   }

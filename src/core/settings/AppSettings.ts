@@ -7,19 +7,19 @@ const CLIENT_VERSIONS = 'client/@versions';
 
 const INVERTED: Readonly<Record<string, string>> = { true: 'false', false: 'true', '0': '1', '1': '0' };
 
-/** The settings file, once it is loaded. */
+/** The settings file. Null until it is loaded. */
 let root: INode | null = null;
 
 /**
- * Reads settings: the player's own choice first, then the settings file that ships with the client, then the caller's
- * default. Both name a setting by the same path.
+ * Reads settings: first the player's own choice, then the settings file of the client, then the caller's
+ * default. Both sources use the same path for a setting.
  */
 export class AppSettings {
   static get status(): LocalConfig {
     return LocalConfig.instance;
   }
 
-  /** Takes the settings file and brings the stored records to its version. */
+  /** Sets the settings file and updates the stored records to its version. */
   static initConfig(file: INode | null | undefined, clientVersion: string): void {
     const versions = readVersions();
     root = XPath.firstChildNode(file);
@@ -81,7 +81,7 @@ export class AppSettings {
     return AppSettings.status.hasRecord(path) || XPath.exists(root, path);
   }
 
-  /** A node of the settings file; the player's records play no part. */
+  /** Returns a node of the settings file. Ignores the player's records. */
   static node(path: string): INode | null {
     return XPath.node(root, path);
   }
@@ -90,12 +90,12 @@ export class AppSettings {
     return XPath.list(root, path) as INode[];
   }
 
-  /** The text of the settings file, whatever the player has chosen. */
+  /** Returns the text of the settings file. Ignores the player's records. */
   static getSetting(path: string): string {
     return XPath.string(root, path);
   }
 
-  /** All settings whose names begin with a text: the player's, then those of the settings file. */
+  /** Returns all settings whose names start with a text. The player's records override the settings file. */
   static getRecords(start: string): Record<string, string> {
     const records = AppSettings.status.getRecords(start);
     for (const [name, nodes] of Object.entries(XPath.startedWithKey(root, start))) {
@@ -124,7 +124,7 @@ export class AppSettings {
     AppSettings.status.save();
   }
 
-  /** Removes each record that has the value named with it, in any letter case. */
+  /** Removes each record that has the given value. Upper and lower case are the same. */
   static hardReset(settings: readonly (readonly [name: string, value: string])[]): void {
     for (const [name, value] of settings) {
       const record = AppSettings.status.getRecord(name);
@@ -159,7 +159,7 @@ function migrate(step: INode): void {
   store.setRecord(to, XPath.boolean(step, '@invert') ? (INVERTED[text] ?? text) : text);
 }
 
-/** Whether a reset of this version hasn't been applied yet; notes that it has been now. */
+/** True if this version of a reset hasn't been applied yet. Marks it as applied. */
 function isNewStep(step: INode, id: string): boolean {
   const store = AppSettings.status;
   const name = `version|${id}`;

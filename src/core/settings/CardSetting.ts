@@ -4,7 +4,7 @@ import { AppSettings } from './AppSettings';
 import { PokerSettings } from './PokerSettings';
 import { ThemesTable } from './ThemesTable';
 
-/** Tells the card face and back that the player has chosen for a table theme. */
+/** Reads which card face and back the player has chosen for a table theme. */
 export class CardSetting {
   /** Card themes by table theme. */
   static readonly THEMES: Readonly<Record<string, string>> = {
@@ -12,7 +12,7 @@ export class CardSetting {
     [ThemesTable.EDGE]: 'classic',
   };
 
-  /** The mobile client has one setting for all themes. */
+  /** The mobile client has one card setting for all themes. */
   static theme(tableTheme?: string | null): string {
     if (AppInfo.mobile || !tableTheme) return '';
     const key = ThemesTable.extractKey(tableTheme);

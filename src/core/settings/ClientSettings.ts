@@ -1,4 +1,4 @@
-/** Values that only the settings file gives. */
+/** Settings that exist only in the settings file. The player can't change them. */
 export const ClientSettings = {
   USE_WALLET_NAMES: 'useWalletNames',
   CHECK_BONUSES: 'checkBonuses',

@@ -1,6 +1,6 @@
-/** The page's cookies, through which the client and the operator's web pages share the language. */
+/** Reads the page's cookies. The client and the operator's web pages share the language in one. */
 export class CookieEditor {
-  /** Nothing for a value that can't be decoded: anybody on the domain may have written it. */
+  /** Returns undefined if the value can't be decoded, because any page on the domain may have written it. */
   static getCookie(name: string): string | undefined {
     const cookie = document.cookie.split('; ').find(text => text.startsWith(`${name}=`));
     try {

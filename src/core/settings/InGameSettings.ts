@@ -1,4 +1,7 @@
-/** The player's choices outside the settings screens; names that end in a sign are completed by an id. */
+/**
+ * Choices that the player makes outside the settings screens. An id is added to names that end in a
+ * punctuation mark.
+ */
 export const InGameSettings = {
   USER_LANGUAGE: 'USER_LANGUAGE',
   CLIENT_LOCALE: 'client/@locale',

@@ -11,11 +11,12 @@ const VERSION = 'version';
 let instance: LocalConfig | undefined;
 
 /**
- * The store of the player's settings records. They lie in the page's storage, which all windows of the client share,
- * under one prefix. Changes are written in one batch, shortly after the last one, and announced to all windows.
+ * Store of the player's settings records. They are in the page's storage, under one prefix, and all windows
+ * of the client share them. Changes are written in one batch, shortly after the last one. Then all windows
+ * are notified.
  */
 export class LocalConfig extends EventCaller {
-  /** What survives a new version of the records. */
+  /** Records that are kept when a new version clears the others. */
   static readonly KEEP_ON_VERSION_CHANGE: readonly string[] = [
     'session/@nick',
     'session/@rememberMe',
@@ -25,13 +26,13 @@ export class LocalConfig extends EventCaller {
     'client/@versions',
   ];
 
-  /** The prefix of the records: site and build. */
+  /** Prefix of the records: site and build. */
   storageId = '';
 
   private readonly _storage = new PageStorage();
   private readonly _sets = new Map<string, string>();
   private _deletions: string[] = [];
-  /** Names that other windows have changed. */
+  /** Names of records that other windows have changed. */
   private _announced: string[] = [];
   private _announcing = false;
   private readonly _timer = new UpdateTimer(SAVE_DELAY_MS, 1, this.save, this);
@@ -45,14 +46,14 @@ export class LocalConfig extends EventCaller {
     this.listenToWindows();
   }
 
-  /** Lives as long as the client. */
+  /** Does nothing: this object lives as long as the client. */
   override destructor(): void {}
 
   get version(): string | null {
     return this.stored(VERSION);
   }
 
-  /** A new version wipes the records but for the few to keep. */
+  /** Setting a new version deletes all records except `KEEP_ON_VERSION_CHANGE`. */
   set version(value: string) {
     if (value === this.version) return;
     const kept = LocalConfig.KEEP_ON_VERSION_CHANGE.filter(name => this.hasRecord(name)).map(
@@ -91,7 +92,7 @@ export class LocalConfig extends EventCaller {
     this._timer.reset();
   }
 
-  /** The records whose names begin with a text. */
+  /** Returns the records whose names start with a text. */
   getRecords(start: string): Record<string, string> {
     const records: Record<string, string> = {};
     for (const key of this._storage.keys()) {
@@ -104,8 +105,8 @@ export class LocalConfig extends EventCaller {
   }
 
   /**
-   * Deletes stored records at once and without an event; answers whether there were any.
-   * Pending changes stay, as a new version needs them to: `save` first to remove those too.
+   * Deletes stored records immediately and without an event. Returns true if there were any.
+   * Pending changes stay, because a version change needs them. To remove those too, call `save` first.
    */
   removeRecords(start: string, exceptions: readonly string[] = [], anywhere = false): boolean {
     const text = this.storageId + start;
@@ -138,7 +139,7 @@ export class LocalConfig extends EventCaller {
     this.announce(names);
   }
 
-  /** Every record of the page's storage, one a line; secrets are for nobody else's eyes. */
+  /** Returns every record of the page's storage, one on each line, without secrets. */
   toRecordsString(): string {
     return this._storage
       .keys()
@@ -148,7 +149,7 @@ export class LocalConfig extends EventCaller {
       .join('\n');
   }
 
-  /** What is pending stands before what is stored. */
+  /** Returns the pending value, otherwise the stored one. */
   private find(name: string): string | null {
     return this._sets.get(name) ?? (this._deletions.includes(name) ? null : this.stored(name));
   }
@@ -169,7 +170,7 @@ export class LocalConfig extends EventCaller {
       main.addEventListener(EVENT_LOCAL_CONFIG, listener);
       self.addEventListener('pagehide', () => main.removeEventListener(EVENT_LOCAL_CONFIG, listener));
     } catch {
-      // Without its opener this window keeps to itself.
+      // Without its opener, this window can't notify the others.
     }
   }
 
@@ -178,13 +179,13 @@ export class LocalConfig extends EventCaller {
     try {
       AppInfo.main.dispatchEvent?.(new LocalConfigEvent(names));
     } catch {
-      // The opener is gone.
+      // The opener is closed.
     } finally {
       this._announcing = false;
     }
   }
 
-  /** The main window hears of changes by other windows and announces them with its own. */
+  /** The main window receives the changes of other windows and announces them together with its own. */
   private eventListenerStorage({ key, newValue }: StorageEvent): void {
     if (!this.storageId || !key?.startsWith(this.storageId)) return;
     const name = key.slice(this.storageId.length);
@@ -195,7 +196,7 @@ export class LocalConfig extends EventCaller {
     }
   }
 
-  /** In a secondary window: what was announced replaces what is still pending for these names. */
+  /** In a secondary window, announced changes replace pending changes to the same names. */
   private eventListenerConfig({ changes }: LocalConfigEvent): void {
     if (!this._announcing) {
       for (const name of changes) this._sets.delete(name);

@@ -1,4 +1,4 @@
-/** Records that mirror settings which the server keeps with the profile. */
+/** Records that copy settings which the server stores in the profile. */
 export const OnServerSettings = {
   SHOW_VIP_LEVELS: 'showVipLevelsPermission',
   SHOW_MY_VIP_LEVEL: 'showMyVIPLevel',

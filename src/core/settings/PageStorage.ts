@@ -2,8 +2,8 @@ import { page } from '../environment/page';
 import { QVLog } from '../log/QVLog';
 
 /**
- * The page's local storage. What it refuses, because it is full or forbidden, is kept in memory; so is everything
- * where there is no storage.
+ * Local storage of the page. Records that can't be stored are kept in memory, for instance if the storage is
+ * full, forbidden or missing.
  */
 export class PageStorage {
   private readonly _kept = new Map<string, string>();

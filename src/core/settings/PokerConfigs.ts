@@ -1,4 +1,4 @@
-/** The keys of `AppConfig`. */
+/** Keys of `AppConfig`. */
 export const PokerConfigs = {
   TABLE_LAYOUT: 'tableLayout',
   TABLE_IN_GAME_ELEMENTS: 'tableInGameElements',
@@ -10,6 +10,6 @@ export const PokerConfigs = {
   UI_QUICK_BUTTONS_VALUES_FORMAT: 'uiQuickButtonsValuesFormat',
   UI_HAND_STRENGTH_FORMAT: 'uiHandStrengthFormat',
   CARD_LAYOUT: 'cardsLayout',
-  /** Follows the id of a screen: "MainLobbyFiltersController". */
+  /** Suffix after the id of a screen: "MainLobbyFiltersController". */
   CONFIG_FILTERS: 'FiltersController',
 } as const;

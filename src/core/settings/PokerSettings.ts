@@ -1,6 +1,6 @@
 /**
- * The paths of the player's settings at the tables. Members that end in PREFIX or POSTFIX are parts that names are made
- * of; the answers of the ask settings are also what the game server calls them.
+ * Paths of the player's table settings. Members that end in PREFIX or POSTFIX are parts of names. The game
+ * server uses the same words for the answers of the "ask" settings.
  */
 export const PokerSettings = {
   ADD_CHIPS_TO_FIXED_LIMIT: 'addChipsTo_FIXED_LIMIT',

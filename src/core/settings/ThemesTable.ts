@@ -1,10 +1,10 @@
-/** The themes of tables. A theme name is a key, which a modifier may follow. */
+/** Table themes. A theme name is a key, sometimes with a modifier after it. */
 export class ThemesTable {
   static readonly MOVE = 'move';
   static readonly EDGE = 'edge';
-  /** The modifier of the poker tables. */
+  /** Modifier of the poker tables. */
   static readonly MOD_POKER = '#poker';
-  /** The modifier of the open-face tables. */
+  /** Modifier of the open-face tables. */
   static readonly MOD_CHINESE = '#chinese';
 
   static extractKey(theme: string): string {

@@ -11,7 +11,7 @@ import { PokerSettings } from './PokerSettings';
 
 const SITE = 's1/mobile/';
 
-/** The page's storage, which can be full. */
+/** Page storage that can be full. */
 class FakeStorage {
   items = new Map<string, string>();
   full = false;
@@ -30,7 +30,7 @@ class FakeStorage {
 const storage = new FakeStorage();
 vi.stubGlobal('localStorage', storage);
 
-/** What is stored under the prefix of the site. */
+/** Returns the stored records of this site. */
 const stored = () =>
   Object.fromEntries(
     [...storage.items]
@@ -109,13 +109,13 @@ describe('LocalConfig', () => {
     expect(() => open().config.setRecord('a', [] as never)).toThrow("You can't store object");
   });
 
-  it('lists its records without the money data and the token of the device', () => {
+  it('lists its records without money data and device token', () => {
     store({ 'session/deviceToken': 'secret', volume: '5' });
     storage.items.set('ratesCache', '{}');
     expect(LocalConfig.instance.toRecordsString()).toBe(`${SITE}volume=5`);
   });
 
-  it('keeps in memory what the storage refuses', () => {
+  it('keeps records in memory if the storage refuses them', () => {
     const { config, refreshes } = open();
     storage.full = true;
     config.setRecord('a', 1);
@@ -128,7 +128,7 @@ describe('LocalConfig', () => {
     expect(stored()).toEqual({ a: '2' });
   });
 
-  it('in a secondary window drops only the pending changes that another window has announced', () => {
+  it('in a secondary window, drops only the pending changes that another window has announced', () => {
     const main = new EventTarget();
     vi.spyOn(AppInfo, 'main', 'get').mockReturnValue(main as Window);
     vi.stubGlobal('addEventListener', vi.fn());
@@ -143,7 +143,7 @@ describe('LocalConfig', () => {
     expect(refreshes).toEqual([['a'], ['c', 'b'], ['c', 'b']]);
   });
 
-  it('in the main window announces what other windows have stored', () => {
+  it('in the main window, announces the changes that other windows have stored', () => {
     const self = new EventTarget();
     vi.stubGlobal('addEventListener', self.addEventListener.bind(self));
     const { refreshes } = open({ a: '1' });
@@ -160,7 +160,7 @@ describe('AppSettings', () => {
     AppSettings.status.storageId = SITE;
   });
 
-  /** Starts a client on stored records, as a new page would. */
+  /** Starts a client with stored records, as a new page does. */
   function start(records: Record<string, string>, steps: string, version = '2.1'): Record<string, string> {
     store(records);
     AppSettings.status.storageId = SITE;
@@ -168,7 +168,7 @@ describe('AppSettings', () => {
     return stored();
   }
 
-  it('wipes the records of an older version but for a few, and leaves other sites alone', () => {
+  it('deletes the records of an older version except a few, and leaves other sites alone', () => {
     storage.items.set('s2/mobile/table/x', '1');
     const kept = { 'session/@nick': 'Ann', 'session/logoutOwed': 'true' };
     expect(start({ version: '3', ...kept, 'table/x': '1' }, '')).toEqual({
@@ -231,7 +231,7 @@ describe('AppSettings', () => {
     expect(QVLog.getLog('com')).toContain("[data] In 'settingi.xml' m1 node is duplicated [2]");
   });
 
-  it('finds the card face of a table theme on desktops, the common one elsewhere', () => {
+  it('finds the card face of a table theme on desktops, and the common one elsewhere', () => {
     const { CARD_FACE } = PokerSettings;
     AppSettings.initConfig(
       file(`<${CARD_FACE}>all</${CARD_FACE}><${CARD_FACE}_classic>old</${CARD_FACE}_classic>`),
