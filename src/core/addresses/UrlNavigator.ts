@@ -3,16 +3,16 @@ import { UrlUtils, type AddressParams } from './UrlUtils';
 import { withoutOtp } from './withoutOtp';
 
 export interface OpenOptions {
-  /** The browser window, a new one when absent. */
+  /** Name of the browser window. If missing, a new window opens. */
   target?: string;
   params?: AddressParams;
-  /** The part of the client that led to the page: a kind, or a kind, ":" and an id. */
+  /** Part of the client that opens the page: a kind, or a kind, ":" and an id. */
   sourceReferrer?: string;
-  /** Replaces the pop-up window description that belongs to the page. */
+  /** Replaces the page's own description of its pop-up window. */
   customPopupWindowData?: unknown;
 }
 
-/** Decides how links are opened, and knows the address of the game server. */
+/** Decides how to open links, and knows the address of the game server. */
 export interface NavigateController {
   open(
     address: string,
@@ -26,7 +26,7 @@ export interface NavigateController {
   host(): string | undefined;
 }
 
-/** Two points in a row, written out or escaped; addresses lose the line breaks and tabs between them. */
+/** Two dots in a row, plain or escaped. Browsers ignore line breaks and tabs between them. */
 const LEADS_OUT = /((\.|%2e)[\t\n\r]*){2}/i;
 
 let controller: NavigateController | undefined;
@@ -38,8 +38,8 @@ export class UrlNavigator {
   }
 
   /**
-   * Answers what the controller answers when it is done, such as "pending" or the page that it opened. Links come from
-   * texts that anybody may have written: what would run code is not opened.
+   * Opens an address and returns the controller's result, such as "pending" or the opened page. Links may
+   * come from texts that anyone can write, so addresses that run code are refused.
    */
   static open(address: string, options: OpenOptions = {}): Promise<unknown> {
     const { target, params, sourceReferrer, customPopupWindowData } = options;
@@ -72,7 +72,10 @@ export class UrlNavigator {
     return UrlUtils.getNavigateUrl(host(), address);
   }
 
-  /** The address of a stored image; empty without a host or an id, and for one that leads out of the storage. */
+  /**
+   * Returns the address of a stored image. Empty if the host or the id is missing, or if the id points
+   * outside the storage.
+   */
   static getServerStorageUrl(id: string | number | null | undefined, server?: string | null): string {
     const base = server || controller?.host();
     return base && id && !LEADS_OUT.test(String(id)) ? `${base}/storage/${id}` : '';

@@ -1,11 +1,10 @@
 export type AddressParams = Readonly<Record<string, unknown>>;
 
-/** What such addresses lead to runs in the client's own page, or comes from the player's own files. */
+/** Schemes that run code in the client's own page or open the player's own files. */
 const UNSAFE_SCHEMES = ['javascript', 'vbscript', 'data', 'blob', 'filesystem', 'file'];
 
-/** Builds and cleans addresses. */
 export class UrlUtils {
-  /** Removes trailing slashes, and all white space from a text that holds blanks. */
+  /** Removes trailing slashes. If the text has spaces, removes all white space. */
   static cleanupUrl(value: string | null | undefined): string {
     if (!value) return '';
     const text = value.includes(' ') ? value.replace(/\s/g, '') : value;
@@ -31,15 +30,18 @@ export class UrlUtils {
     return url.startsWith('http://') || url.startsWith('https://');
   }
 
-  /** Whether an address leads to a page, a place of the client or another application, and runs no code here. */
+  /**
+   * True if an address is safe to open: it leads to a page, a part of the client or another application, and
+   * runs no code here.
+   */
   static isSafeUrl(url: string): boolean {
-    // Browsers skip blanks and control characters, too.
+    // Browsers ignore white space and control characters in a scheme, too.
     // oxlint-disable-next-line no-control-regex
     const scheme = /^([a-z][a-z\d+.-]*):/i.exec(url.replace(/[\s\u0000-\u001f]/g, ''))?.[1];
     return scheme === undefined || !UNSAFE_SCHEMES.includes(scheme.toLowerCase());
   }
 
-  /** Replaces the parameters that the address has and adds the others; empty values are left out. */
+  /** Adds parameters to an address and replaces those that it already has. Skips empty values. */
   static packParmsToUrl(url: string, params?: AddressParams | null): string {
     if (!params) return url;
     const hash = url.indexOf('#');
@@ -57,7 +59,10 @@ export class UrlUtils {
   }
 }
 
-/** Encodes only what would end the value or add another one: callers may have encoded the rest. */
+/**
+ * Encodes only characters that would end the value or add another one, because callers may have encoded the
+ * rest.
+ */
 function encodeValue(text: string): string {
   // oxlint-disable-next-line no-control-regex
   return text.replace(/[&#\s\u0000-\u001f\u007f]/g, encodeURIComponent);

@@ -14,7 +14,7 @@ describe('UrlUtils', () => {
     ['/p?to=x', { a: 'b&to=evil#f g', e: '%20+ü' }, '/p?to=x&a=b%26to=evil%23f%20g&e=%20+ü'],
     ['/p?a=1', { a: "$&$'" }, "/p?a=$%26$'"],
     ['/p?a.b=1&axb=2', { 'a.b': 3 }, '/p?a.b=3&axb=2'],
-  ])('packs %s with %j', (url, params, packed) => {
+  ])('adds parameters to %s: %j', (url, params, packed) => {
     expect(UrlUtils.packParmsToUrl(url, params)).toBe(packed);
   });
 
@@ -25,11 +25,11 @@ describe('UrlUtils', () => {
     ['/a?b%26otp%3D1%26c=%3Fotp%3D2', '/a?b%26otp%3D1%26c='],
     ['/a?note=a+b%20c&bad=%E0%A4%A', '/a?note=a+b%20c&bad=%E0%A4%A'],
     ['deposit', 'deposit'],
-  ])('takes the one-time code out of %s, and nothing else', (address, clean) => {
+  ])('removes the one-time code from %s, and nothing else', (address, clean) => {
     expect(dropOtp(address)).toBe(clean);
   });
 
-  it('cleans addresses', () => {
+  it('removes spaces and trailing slashes from addresses', () => {
     expect([' https://a.example// ', 'a\tb/', null].map(UrlUtils.cleanupUrl)).toEqual([
       'https://a.example',
       'a\tb',
@@ -68,7 +68,7 @@ describe('UrlNavigator', () => {
     ]);
   });
 
-  it('logs what it opens and answers what the controller answers', async () => {
+  it('logs the address and returns the result of the controller', async () => {
     const log = vi.spyOn(console, 'log').mockReturnValue();
     const params = { a: 1 };
     const options = { target: '_self', params, sourceReferrer: 'news:5' };
@@ -77,7 +77,7 @@ describe('UrlNavigator', () => {
     expect(log.mock.lastCall![0]).toContain('Open page: /go/lobby [t=_self]\n{"a":1}');
   });
 
-  it('opens pages, other applications and places of the client, but nothing that runs code', async () => {
+  it('opens pages, other applications and parts of the client, but nothing that runs code', async () => {
     vi.spyOn(console, 'log').mockReturnValue();
     open.mockClear();
     const safe = ['https://a.example', 'market://details?id=a', '/go/lobby', 'deposit', 'news?at=12:30'];

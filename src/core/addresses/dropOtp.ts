@@ -1,8 +1,8 @@
 const NAME = /^otp$/i;
 
 /**
- * A link's address without a one-time code, also in an address that it leads on to: whoever wrote the link may have put
- * in the code of another account. For the log there is `withoutOtp`.
+ * Removes the one-time code from a link, and from addresses inside its parameters. The author of a link may
+ * have added the code of another account. For log texts, use `withoutOtp`.
  */
 export function dropOtp(address: string): string {
   const [, start = '', query, hash = ''] = /^([^?#]*)(?:\?([^#]*))?(.*)$/s.exec(address) ?? [];

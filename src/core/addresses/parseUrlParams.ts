@@ -1,9 +1,9 @@
 export type UrlParams = Record<string, string | string[]>;
 
-/** Stands for the value of a name without "=", so that the name counts as set. */
+/** Value of a name without "=", so that the name counts as set. */
 const SET = 'true';
 
-/** Reads pairs joined by "&"; a name that comes more than once gets the list of its values. */
+/** Reads pairs joined by "&". A repeated name gets a list of its values. */
 export function parseUrlParams(text: string): UrlParams {
   const params: UrlParams = Object.create(null);
   for (const pair of text.split('&')) {

@@ -3,7 +3,7 @@ import { GATracker } from './GATracker';
 
 type Parameters = Record<string, unknown>;
 
-/** The push-messaging service, which forwards analytics events inside the phone container. */
+/** Push service, which also forwards analytics events inside the phone container. */
 export interface PushAnalytics {
   track(name: string, parameters?: Parameters): void;
   trackException(description: string, fatal?: boolean): void;
@@ -11,7 +11,9 @@ export interface PushAnalytics {
   formatActionParams(action: string, control?: unknown): Parameters;
 }
 
-/** Routes analytics events to the service that is there: the container's push service or the page's tag. */
+/**
+ * Sends analytics events to the available service: the container's push service or the page's analytics tag.
+ */
 export class AnalyticsManager {
   static readonly FB_ACTION_PAGE_ACTION = 'page_action';
   static readonly FB_ACTION_DIALOG_ACTION = 'dialog_action';
@@ -58,7 +60,7 @@ export class AnalyticsManager {
   static readonly GA_CATEGORY_LOGIN_ERROR = 'Login Error';
   static readonly GA_CATEGORY_INTERNAL_CLIENT_ERROR = 'Internal Client Error';
 
-  /** Set at start-up, together with the client's services. */
+  /** Set at start-up, together with the other services. */
   static fcmService: PushAnalytics | undefined;
 
   static get fbAvailable(): boolean {
@@ -101,7 +103,7 @@ export class AnalyticsManager {
     return AnalyticsManager.fcmService!.formatActionParams(action, control);
   }
 
-  /** Controls have no label of their own in the reports: the action says enough. */
+  /** Always empty: controls need no label in the reports, because the action says enough. */
   static formatLabel(_control?: unknown): string {
     return '';
   }
@@ -110,7 +112,7 @@ export class AnalyticsManager {
     return GATracker.formatErrorForGA(code, message);
   }
 
-  /** The tag is silent while it is off. */
+  /** The page's tag sends nothing until `GATracker.created` is true. */
   private static get service(): Omit<PushAnalytics, 'formatActionParams'> {
     return AnalyticsManager.fbAvailable ? AnalyticsManager.fcmService! : GATracker;
   }

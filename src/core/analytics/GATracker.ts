@@ -3,11 +3,11 @@ import { QVLog } from '../log/QVLog';
 type Parameters = Record<string, unknown>;
 
 declare global {
-  /** The command function of the web analytics tag, where the page has one. */
+  /** Function of the web analytics tag, if the page has one. */
   var gtag: ((command: 'event', name: string, parameters: Record<string, unknown>) => void) | undefined;
 }
 
-/** Members of the campaign events by the page parameters that they are taken from. */
+/** Fields of the campaign events, with the page parameters that they come from. */
 const DIMENSIONS = {
   dimension1: 'utm_source',
   dimension2: 'utm_campaign',
@@ -63,7 +63,7 @@ export class GATracker {
 
   static readonly version = '4.0';
 
-  /** Set at start-up when the build has an analytics id; nothing is sent before. */
+  /** True if the build has an analytics id. Set at start-up. Nothing is sent while it is false. */
   static created = false;
 
   static track(name: string, parameters: Parameters = {}): void {
@@ -98,7 +98,7 @@ export class GATracker {
     try {
       sendCampaign('dimensions', DIMENSIONS, address);
     } catch {
-      // The campaign is not worth a word.
+      // Errors are only logged: campaign data is not important enough for more.
     }
   }
 
@@ -110,14 +110,14 @@ export class GATracker {
     }
   }
 
-  /** The parameters of an address as they are written there, not decoded. */
+  /** Returns the parameters of an address without decoding them. */
   static urlParams(address: string): Record<string, string> {
     const query = address.split('#')[0]!.split('?')[1] ?? '';
     const pairs = query.split('&').map(pair => pair.split('='));
     return Object.fromEntries(pairs.filter(([name]) => name).map(([name, value = '']) => [name!, value]));
   }
 
-  /** A label made of the code and the message of an error. */
+  /** Returns a label with the code and the message of an error. */
   static formatErrorForGA(code?: string | null, message?: string | null): string {
     if (code === ERROR_LOGIN_ATTEMPTS) return 'Number of unsuccessful logins has been exceeded';
     try {
@@ -131,7 +131,7 @@ export class GATracker {
     }
   }
 
-  /** Cuts a text, then drops its tags and every sign that labels don't need. */
+  /** Shortens a text, then removes its tags and all characters that labels don't need. */
   static formatString(text: string, length = 0): string {
     return [...(length ? text.slice(0, length) : text).replace(/<[^>]+>/g, '')]
       .filter(char => char.toLowerCase() !== char.toUpperCase() || /[ .,0-9)(:;_|/]/.test(char))

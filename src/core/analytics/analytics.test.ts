@@ -18,7 +18,7 @@ afterEach(() => {
   AnalyticsManager.fcmService = undefined;
 });
 
-it('sends events to the tag of the page once it is on', () => {
+it('sends events to the page tag only while the tag is on', () => {
   AnalyticsManager.trackEventGA('Server Error', 'text', '');
   AnalyticsManager.trackEventGA('Table', 'text', 'label', 0);
   AnalyticsManager.trackTiming('site', 60_000, 'FPS');
@@ -43,7 +43,7 @@ it('sends events to the push service inside the phone container', () => {
   expect([AnalyticsManager.version, gtag.mock.calls]).toEqual(['-', []]);
 });
 
-it('takes the campaign from the query of the page address, without its fragment', () => {
+it('reads the campaign from the query of the page address, without the fragment', () => {
   GATracker.setCampaignParams('https://a.example/?x=1&utm_source=news&utm_id=5#top');
   GATracker.setDimensions('https://a.example/?utm_medium=mail#?utm_source=x');
   GATracker.setCampaignParams('https://a.example/');

@@ -1,4 +1,4 @@
-/** Names of directions and alignments, as layouts and styles write them. */
+/** Directions and alignments, as layouts and styles name them. */
 export const Direction = {
   VERTICAL: 'vertical',
   HORIZONTAL: 'horizontal',
@@ -7,15 +7,15 @@ export const Direction = {
   LEFT: 'left',
   RIGHT: 'right',
   CENTER: 'center',
-  /** A popout centred over its anchor. */
+  /** Centres a popout over its anchor. */
   MIDDLE: 'middle',
-  /** A popout centred in the whole working area. */
+  /** Centres a popout in the whole working area. */
   RESOLUTION: 'resolution',
-  /** A button's icon placed behind its text. */
+  /** Puts a button's icon behind its text. */
   BEHIND: 'behind',
-  /** A popout's pointer at the middle of its side. */
+  /** Puts a popout's pointer at the middle of its side. */
   POINT_MIDDLE: 'pointMiddle',
-  /** A popout's pointer towards the named side. */
+  /** Puts a popout's pointer near the named side. */
   POINT_SIDE: 'pointSide',
 } as const;
 

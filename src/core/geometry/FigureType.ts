@@ -1,2 +1,1 @@
-/** The figures that shapes can draw. */
 export const FigureType = { RECTANGLE: 'rect', ELLIPSE: 'ellipse' } as const;

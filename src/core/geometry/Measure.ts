@@ -2,7 +2,7 @@
 export const Measure = {
   SCALABLE_PIXEL: 'sp',
   HAIR_LINE: 'hl',
-  /** Also the stem of "%w" and "%h". */
+  /** Also the first character of "%w" and "%h". */
   PERCENT: '%',
   SPACE: 'space',
 } as const;

@@ -2,7 +2,7 @@ import { normalizer } from './normalizer';
 
 /** Distances from the four sides, and the gap between neighbours. */
 export class Padding {
-  /** All 0, shared by all readers: never change it. */
+  /** All values are 0. Shared, so never change it. */
   static readonly ZERO = new Padding();
 
   constructor(

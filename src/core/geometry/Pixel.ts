@@ -2,7 +2,7 @@ import { Measure } from './Measure';
 
 export type PixelPart = 'value' | 'min' | 'max';
 
-/** Gives the screen length of a pixel value; it knows how big the units are. */
+/** Converts a pixel value to a length on the screen. It knows the size of each unit. */
 export type PixelConverter = (pixel: Pixel) => number;
 
 const ROUNDINGS = [
@@ -11,12 +11,13 @@ const ROUNDINGS = [
   ['-r', 'f'],
 ] as const;
 
-/** "space" stands before "sp", which it contains. */
+/** "space" is before "sp", because it contains "sp". */
 const UNITS = [Measure.PERCENT, Measure.HAIR_LINE, Measure.SPACE, Measure.SCALABLE_PIXEL] as const;
 
 /**
- * A style length: a number with a unit, and optional bounds with units of their own. A bound of 0 is no bound.
- * Texts read "12", "10sp", "50%w", "30space+c" or "#name", a named value of the layout.
+ * Length in a style: a number with a unit, and optional limits with their own units. A limit of 0 means no
+ * limit.
+ * Examples: "12", "10sp", "50%w", "30space+c" or "#name", which is a named value of the layout.
  */
 export class Pixel {
   value = 0;
@@ -28,7 +29,7 @@ export class Pixel {
   max = 0;
   maxMeasure = '';
   maxRounding = '';
-  /** The result of the last conversion. */
+  /** Result of the last conversion. */
   _converted = 0;
 
   constructor(value?: string, min?: string, max?: string) {
@@ -37,7 +38,7 @@ export class Pixel {
     this.setMax(max);
   }
 
-  /** Reads a length text into one part of the target. */
+  /** Parses a length text into one part of the target. */
   static parse(target: Pixel, part: PixelPart, text: string): void {
     if (text.startsWith('#')) {
       target[part] = 1;
@@ -54,7 +55,7 @@ export class Pixel {
     target[`${part}Rounding`] = rounding;
   }
 
-  /** An empty text changes nothing. */
+  /** Ignores an empty text. */
   setValue(text?: string): void {
     if (text) Pixel.parse(this, 'value', text);
   }
@@ -85,7 +86,7 @@ export class Pixel {
     return this.measuredIn(Measure.SPACE);
   }
 
-  /** Percent of the containing box; "%w" and "%h" do not count. */
+  /** True if the length is a percentage of the containing box. "%w" and "%h" do not count. */
   get percentDependent(): boolean {
     return this.measuredIn(Measure.PERCENT);
   }

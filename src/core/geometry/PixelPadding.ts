@@ -2,7 +2,7 @@ import { Padding } from './Padding';
 import { Pixel, type PixelConverter } from './Pixel';
 
 export class PixelPadding {
-  /** All parts unset, shared by all readers: never change it. */
+  /** All parts are unset. Shared, so never change it. */
   static readonly ZERO = new PixelPadding();
 
   readonly top: Pixel;
@@ -10,7 +10,7 @@ export class PixelPadding {
   readonly right: Pixel;
   readonly bottom: Pixel;
   readonly gap: Pixel;
-  /** The converted numbers, overwritten by every conversion. */
+  /** Converted numbers. Each conversion overwrites them. */
   readonly source = new Padding();
 
   constructor(top?: string, left?: string, right?: string, bottom?: string, gap?: string) {
@@ -34,7 +34,7 @@ export class PixelPadding {
     for (const pixel of [this.top, this.left, this.right, this.bottom, this.gap]) pixel.clear();
   }
 
-  /** The gap counts on both axes. */
+  /** The gap counts for both axes. */
   percentDependent(horizontal: boolean, vertical: boolean): boolean {
     return this.depends('percentDependent', horizontal, vertical);
   }

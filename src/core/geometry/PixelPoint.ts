@@ -2,12 +2,12 @@ import { Pixel, type PixelConverter } from './Pixel';
 import { Point } from './Point';
 
 export class PixelPoint {
-  /** All parts unset, shared by all readers: never change it. */
+  /** All parts are unset. Shared, so never change it. */
   static readonly ZERO = new PixelPoint();
 
   readonly x: Pixel;
   readonly y: Pixel;
-  /** The converted numbers, overwritten by every conversion. */
+  /** Converted numbers. Each conversion overwrites them. */
   readonly source = new Point();
 
   constructor(x?: string, y?: string) {

@@ -2,12 +2,12 @@ import { Pixel, type PixelConverter } from './Pixel';
 import { Size } from './Size';
 
 export class PixelSize {
-  /** All parts unset, shared by all readers: never change it. */
+  /** All parts are unset. Shared, so never change it. */
   static readonly ZERO = new PixelSize();
 
   readonly width: Pixel;
   readonly height: Pixel;
-  /** The converted numbers, overwritten by every conversion. */
+  /** Converted numbers. Each conversion overwrites them. */
   readonly source = new Size();
 
   constructor(width?: string, height?: string) {

@@ -1,7 +1,7 @@
 import { normalizer } from './normalizer';
 
 export class Point {
-  /** (0, 0), shared by all readers: never change it. */
+  /** Shared, so never change it. */
   static readonly ZERO = new Point();
 
   constructor(

@@ -1,6 +1,6 @@
 import { normalizer } from './normalizer';
 
-/** An upright rectangle. The rotation is only carried along: the geometry here ignores it. */
+/** Upright rectangle. It only stores the rotation: no method here uses it. */
 export class Rectangle {
   constructor(
     public x = 0,
@@ -36,7 +36,7 @@ export class Rectangle {
     this.rotation = rotation;
   }
 
-  /** Whether the point lies inside; the right and the bottom edge are outside. */
+  /** True if the point is inside. The right and bottom edges are outside. */
   contains(x: number, y: number): boolean {
     if (this.width <= 0 || this.height <= 0) return false;
     return x >= this.left && x < this.right && y >= this.top && y < this.bottom;
@@ -46,7 +46,7 @@ export class Rectangle {
     return new Rectangle(this.x, this.y, this.width, this.height);
   }
 
-  /** Grows to the bounding box of both. */
+  /** Extends this rectangle to the bounding box of both. */
   merge(source: Pick<Rectangle, 'left' | 'top' | 'right' | 'bottom'> | null | undefined): void {
     if (!source) return;
     const { left, top, right, bottom } = source;
@@ -58,7 +58,7 @@ export class Rectangle {
       this.height += this.y - top;
       this.y = top;
     }
-    // Only what grows is written, or fractions would change by their last digit.
+    // Change a size only if it grows. Otherwise fractions would change in their last digit.
     if (right > this.right) this.width = right - this.x;
     if (bottom > this.bottom) this.height = bottom - this.y;
   }

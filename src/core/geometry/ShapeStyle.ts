@@ -11,7 +11,7 @@ const isSet = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && !Number.isNaN(value);
 
 /**
- * How a shape is drawn, held both as fields and as one configuration text:
+ * Style of a drawn shape, as fields and as one configuration text:
  * `rect|8+region=center,center,100,40+alpha=0.5+color=16711680`.
  */
 export class ShapeStyle {
@@ -37,7 +37,7 @@ export class ShapeStyle {
     return this.text;
   }
 
-  /** A parameter that the new text does not name keeps its value. */
+  /** Parameters that the new text does not name keep their values. */
   set config(value: string) {
     const text = value || FigureType.RECTANGLE;
     if (text === this.text) return;
@@ -45,7 +45,7 @@ export class ShapeStyle {
     this.parseToParams();
   }
 
-  /** "rect" or "ellipse", and parameters of the figure after "|". */
+  /** "rect" or "ellipse", with optional parameters after "|". */
   get figure(): string | undefined {
     return this.params.figure;
   }
@@ -54,7 +54,7 @@ export class ShapeStyle {
     this.write('figure', value);
   }
 
-  /** Place inside the owner: see `ShapeUtils.extractRegion`. */
+  /** Position and size inside the owner. See `ShapeUtils.extractRegion`. */
   get region(): string | undefined {
     return this.params.region;
   }
@@ -79,7 +79,6 @@ export class ShapeStyle {
     this.write('alpha', value);
   }
 
-  /** Builds the text from the fields. */
   parseToConfig(): void {
     const { figure, region, alpha, color } = this.params;
     const fields = Object.entries({
@@ -92,7 +91,6 @@ export class ShapeStyle {
       fields.map(([key, value]) => (isSet(value) ? `+${key}=${value}` : '')).join('');
   }
 
-  /** Reads the fields from the text. */
   parseToParams(): void {
     const [figure, ...pieces] = this.text.split('+');
     this.params.figure = figure;

@@ -17,8 +17,8 @@ const place = (text: string, start: string, end: string, room: number) => {
 
 export class ShapeUtils {
   /**
-   * Places a region "x,y,width,height" inside an item. x and y may be "center" or the name of a side; a negative
-   * number counts from the far edge.
+   * Returns the position and size of a region "x,y,width,height" inside an item. x and y may be "center" or
+   * the name of a side. A negative number counts from the opposite edge.
    */
   static extractRegion<T extends Partial<Region>>(
     item: { width: number; height: number },

@@ -1,8 +1,8 @@
 import { normalizer } from './normalizer';
 
-/** A width and a height, in whatever unit the owner counts. */
+/** Width and height. The owner chooses the unit. */
 export class Size {
-  /** 0 x 0, shared by all readers: never change it. */
+  /** Shared, so never change it. */
   static readonly ZERO = new Size();
 
   constructor(

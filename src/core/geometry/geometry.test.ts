@@ -31,7 +31,7 @@ describe('style lengths', () => {
     expect([pixel.value, pixel.valueMeasure, pixel.valueRounding]).toEqual([value, measure, rounding]);
   });
 
-  it('keep what an empty text would set, and write themselves with their bounds', () => {
+  it('ignore an empty text, and include their limits when written as text', () => {
     const pixel = new Pixel('10sp', '4', '50%+c');
     pixel.setValue('');
     expect(String(pixel)).toBe('10 sp (min: 4) (max: 50 % c)');
@@ -40,7 +40,7 @@ describe('style lengths', () => {
     expect(String(pixel)).toBe('0');
   });
 
-  it('convert into one record that they own', () => {
+  it('convert into one record that they keep', () => {
     const owner = { scale: 2 };
     const convert = function (this: typeof owner, pixel: Pixel) {
       return pixel.value * this.scale;
@@ -58,7 +58,7 @@ describe('style lengths', () => {
 });
 
 describe('rectangles', () => {
-  it('hold their left and top edge only', () => {
+  it('contain their left and top edges only', () => {
     const area = new Rectangle(10, 10, 10, 10);
     const held = [area.contains(10, 10), area.contains(20, 10), area.contains(10, 20)];
     expect([...held, new Rectangle(0, 0, 0, 5).contains(0, 0)]).toEqual([true, false, false, false]);
@@ -75,18 +75,18 @@ describe('rectangles', () => {
     ['center,bottom,50,20', [75, 80, 50, 20]],
     ['-10,5,50,20', [140, 5, 50, 20]],
     ['right,top,51,20', [149, 0, 51, 20]],
-  ])('the region %j stands at %j', (region, [x, y, width, height]) => {
+  ])('the region %j is at %j', (region, [x, y, width, height]) => {
     expect(ShapeUtils.extractRegion({ width: 200, height: 100 }, region)).toEqual({ x, y, width, height });
   });
 
-  it('fill in the numbers that a record lacks', () => {
+  it('replace missing numbers of a record with 0', () => {
     const record = { width: NaN };
     expect(Size.normalize(record)).toBe(record);
     expect([record, Size.normalize(null)]).toEqual([{ width: 0, height: 0 }, undefined]);
   });
 });
 
-it('a shape style keeps its text and its fields in step', () => {
+it('a shape style keeps its text and its fields in sync', () => {
   const shape = new ShapeStyle('ellipse+alpha=0.5');
   expect([shape.region, shape.color, shape.config]).toEqual([undefined, undefined, 'ellipse+alpha=0.5']);
   shape.color = 255;

@@ -1,4 +1,4 @@
-/** Makes the operation that puts 0 into a record in place of what is missing or not a number. */
+/** Returns a function that replaces missing values and values that are not numbers with 0. */
 export const normalizer =
   <K extends string>(...names: readonly K[]) =>
   <T extends Partial<Record<K, number>>>(

@@ -1,19 +1,19 @@
 import BigConstructor, { type Big } from 'big.js';
 import { ROUND_MODE_MAP } from './RoundType';
 
-/** Numbers, or texts that read as numbers. */
+/** Number, or text that can be read as a number. */
 export type BigSource = number | string | Big;
 
-/** A constructor of our own, so that nobody else's settings reach money. */
+/** Separate constructor, so that other code can't change the settings for money. */
 const Decimal = BigConstructor();
 Decimal.DP = 20;
 Decimal.RM = ROUND_MODE_MAP.roundUp;
 
-/** What is absent, malformed or endless counts as nothing. */
+/** Missing, malformed and infinite values count as 0. */
 const amountOf = (value: BigSource | null | undefined): BigSource =>
   !value || value === Infinity || value === -Infinity ? 0 : value;
 
-/** Decimal arithmetic for money. Amounts come and go as numbers. */
+/** Decimal arithmetic for money. Takes and returns amounts as numbers. */
 export class BigMath {
   static big(value: BigSource): Big {
     return new Decimal(value);
@@ -36,7 +36,7 @@ export class BigMath {
     return new Decimal(amountOf(value1)).times(amountOf(value2)).toNumber();
   }
 
-  /** An empty or zero divisor is ignored: the dividend comes back. */
+  /** Ignores an empty or zero divisor and returns the dividend. */
   static divide(value1: BigSource | null | undefined, value2: BigSource | null | undefined): number {
     const ignored = !amountOf(value2) || Number(value2) === 0;
     if (ignored) console.error(`[big] try divide tod '${String(value2)}', ignored...`);
@@ -51,12 +51,12 @@ export class BigMath {
     return new Decimal(value).round(decimals, ROUND_MODE_MAP.roundUp).toNumber();
   }
 
-  /** Towards zero. */
+  /** Rounds towards zero. */
   static floor(value: BigSource, decimals = 0): number {
     return new Decimal(value).round(decimals, ROUND_MODE_MAP.floor).toNumber();
   }
 
-  /** Away from zero. */
+  /** Rounds away from zero. */
   static ceil(value: BigSource, decimals = 0): number {
     return new Decimal(value).round(decimals, ROUND_MODE_MAP.ceil).toNumber();
   }

@@ -1,7 +1,7 @@
 import { Interfaces, type IDestructor } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
 
-/** A wait that calls a function once, and that its owner can hurry or cancel. */
+/** Delayed call of a function. Its owner can trigger it early or cancel it. */
 export interface IDelay extends IDestructor {
   readonly running: boolean;
   stop(): void;
@@ -14,8 +14,9 @@ declare module '../events/Interfaces' {
 }
 
 /**
- * What the waits for a time, for frames and for a settled frame rate have in common. Owners keep their waits in a
- * list: the owner adds a wait to it, the wait takes itself out when it is over.
+ * Base of the delays for a time, for a number of frames and for a stable frame rate.
+ * Owners keep their delays in a list. The owner adds a delay to the list, and the delay removes itself when
+ * it ends.
  */
 export abstract class DeferredCall implements IDelay {
   private _func: ((...args: any[]) => unknown) | undefined;
@@ -39,7 +40,7 @@ export abstract class DeferredCall implements IDelay {
 
   abstract stop(): void;
 
-  /** Drops the function without calling it. */
+  /** Cancels the call. */
   destructor(): void {
     this._func = this._context = this._args = undefined;
     const index = this._delays?.indexOf(this) ?? -1;
@@ -55,7 +56,7 @@ export abstract class DeferredCall implements IDelay {
     return String(this._args ?? '');
   }
 
-  /** Calls the function and ends the wait, which must not count as running any more by now. */
+  /** Calls the function and ends the delay. `running` must be false by now. */
   protected complete(): void {
     try {
       this._func?.apply(this._context, [...(this._args ?? [])]);

@@ -3,10 +3,10 @@ import { QVLog } from '../log/QVLog';
 import { dropAlarm, setAlarm, type Alarm } from './alarms';
 import { DeferredCall, type IDelay } from './DeferredCall';
 
-/** Platforms take a longer timeout for none: it would be over at once. */
+/** Longer timeouts end immediately, because platforms can't store them. */
 const LONGEST_TIMEOUT = 2 ** 31 - 1;
 
-/** Calls a function once after a time; can be paused and resumed. */
+/** Calls a function once after a time. Can be paused and resumed. */
 export class Delay extends DeferredCall implements Alarm {
   private _remaining: number;
   private _startTime = 0;
@@ -38,7 +38,7 @@ export class Delay extends DeferredCall implements Alarm {
     this.resume();
   }
 
-  /** Milliseconds still to wait, as of the start or the last pause. */
+  /** Remaining milliseconds at the last start or pause. */
   get remaining(): number {
     return this._remaining;
   }
@@ -84,7 +84,7 @@ export class Delay extends DeferredCall implements Alarm {
     } else this.complete();
   }
 
-  /** Calls the function now when the time is running; a paused wait is dropped. */
+  /** Calls the function now if the delay is running. Cancels the call if it is paused. */
   stop(): void {
     if (this.running) {
       this.cancel();
@@ -108,5 +108,5 @@ export class Delay extends DeferredCall implements Alarm {
   }
 }
 
-// Generic owners leave a delay to the owner of its list.
+// Removed, because only the owner of the list may destroy a delay.
 Interfaces.unmark(Delay, 'IDestructor');

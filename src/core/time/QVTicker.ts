@@ -9,16 +9,16 @@ import { UpdateTimer } from './UpdateTimer';
 
 const FRAME_MS = 16.666666666;
 const MISSING_MS = 2000;
-/** Tweens go on as if no frame had been missed after a gap of more than this. */
+/** After a longer gap than this, tweens continue as if no frame had been missed. */
 const LAG_MS = 500;
 const DRIFT_STEP_MS = 5;
 
 let instance: QVTicker | undefined;
 
-/** The drift between the clocks beyond which `now` warns; none before the ticker exists. */
+/** Difference between the clocks above which `now` logs a warning. Undefined until the ticker exists. */
 let driftThreshold: number | undefined;
 
-/** Turns the ticks of the tween engine into "frame" events, and keeps frames coming when the ticks stop. */
+/** Converts the ticks of the tween engine into "frame" events. Creates frames itself if the ticks stop. */
 export class QVTicker extends EventsController {
   private _current = 0;
   private _useRAF = true;
@@ -34,10 +34,10 @@ export class QVTicker extends EventsController {
     return (instance ??= new QVTicker());
   }
 
-  /** Milliseconds since the epoch, never behind the system clock nor the monotonic one. */
+  /** Milliseconds since 1970. Never behind the system clock or the monotonic clock. */
   static get now(): number {
     const drift = clockDrift();
-    // A pause of the process between the readings of the two clocks looks like a drift, but only once.
+    // If the process pauses between the two readings, they differ, but only once. So check twice.
     if (isBeyondThreshold(drift) && isBeyondThreshold(clockDrift())) {
       driftThreshold = awayFromZero(drift);
       const state = `${drift}, Timer delta:${driftThreshold}`;
@@ -53,17 +53,17 @@ export class QVTicker extends EventsController {
     QVLog.info(`Timer delta is set to ${driftThreshold}ms`, this);
   }
 
-  /** The frames emitted so far. */
+  /** Number of frames so far. */
   get current(): number {
     return this._current;
   }
 
-  /** Milliseconds since the last frame began. */
+  /** Milliseconds since the start of the last frame. */
   get frameAge(): number {
     return performance.now() - this._lastFrame;
   }
 
-  /** Whether tweens follow the page's animation frames; false lets a plain timer drive them. */
+  /** True if tweens follow the page's animation frames. If false, a timer drives them. */
   get useRAF(): boolean {
     return this._useRAF;
   }
@@ -71,7 +71,7 @@ export class QVTicker extends EventsController {
   set useRAF(value: boolean) {
     if (value === this._useRAF) return;
     this._useRAF = value;
-    // A hidden page ticks once a second, which tweens must not take for one late frame.
+    // A hidden page gets one tick a second. Tweens must not treat that as one late frame.
     gsap.ticker.lagSmoothing(value ? LAG_MS : 0);
     if (value) this._engineTimer.stop();
     else this._engineTimer.start();
@@ -103,7 +103,7 @@ export class QVTicker extends EventsController {
     this._lastFrame = performance.now();
     QVLog.info('[core] Frame ticker start!', this);
     this._watchdog.start();
-    // An engine that sleeps wakes up with a tick at once: the first frame is the one after it.
+    // A sleeping engine ticks immediately when it wakes up. The first frame is the one after that tick.
     gsap.ticker.add(this._engineTick);
     this._active = true;
   }
@@ -143,7 +143,10 @@ export class QVTicker extends EventsController {
     this._emulator.start();
   }
 
-  /** The engine still asks for animation frames, which a hidden page doesn't give: step in only when none came. */
+  /**
+   * The engine still requests animation frames, but a hidden page doesn't give any. Tick only if none
+   * arrived.
+   */
   private driveEngine(): void {
     if (gsap.ticker.frame === this._engineFrame) gsap.ticker.tick();
     this._engineFrame = gsap.ticker.frame;

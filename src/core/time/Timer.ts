@@ -2,9 +2,11 @@ import { EventCaller } from '../events/EventCaller';
 import { SimpleCall } from '../events/SimpleCall';
 import { dropAlarm, setAlarm, type Alarm } from './alarms';
 
-/** Raises "timerTick" at an interval, and "timerComplete" after the last of `repeatCount` ticks (0: without end). */
+/**
+ * Raises "timerTick" at an interval, and "timerComplete" after `repeatCount` ticks. With 0, it never ends.
+ */
 export class Timer extends EventCaller implements Alarm {
-  /** Milliseconds between two ticks; a change counts from the next start. */
+  /** Milliseconds between two ticks. A change applies from the next start. */
   delay: number;
   readonly repeatCount: number;
 

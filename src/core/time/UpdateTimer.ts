@@ -2,10 +2,10 @@ import { Interfaces } from '../events/Interfaces';
 import { QVLog } from '../log/QVLog';
 import { dropAlarm, setAlarm, type Alarm } from './alarms';
 
-/** A tick that comes earlier than this before it is due was held back while the page was frozen. */
+/** A tick that comes this much too early belongs to the time when the page was frozen. */
 const EARLY_MS = 30;
 
-/** Calls a handler at an interval, a number of times or endlessly. */
+/** Calls a handler at an interval, for a number of times or endlessly. */
 export class UpdateTimer implements Alarm {
   params: unknown[] | null;
 
@@ -15,7 +15,7 @@ export class UpdateTimer implements Alarm {
   private _handler: ((...args: any[]) => unknown) | undefined;
   private _context: unknown;
   private _interval: ReturnType<typeof setInterval> | undefined;
-  /** When the next tick should come. A late one doesn't move it: intervals keep their phase. */
+  /** Time of the next tick. A late tick doesn't change it, so the intervals keep their rhythm. */
   private _due = 0;
   private readonly _onInterval = () => this.tick();
 
@@ -46,7 +46,7 @@ export class UpdateTimer implements Alarm {
     }
   }
 
-  /** 0: endless. */
+  /** 0 means endless. */
   get repeatCount(): number {
     return this._repeatCount;
   }
@@ -69,7 +69,7 @@ export class UpdateTimer implements Alarm {
     this.tick();
   }
 
-  /** Counts from 0 again; an interval that runs keeps its phase. */
+  /** Counts from 0 again. A running interval keeps its rhythm. */
   start(): void {
     this._currentRepeatCount = 0;
     if (!this.running && this._repeatCount >= 0) this.run();
@@ -81,7 +81,7 @@ export class UpdateTimer implements Alarm {
     this._interval = undefined;
   }
 
-  /** The next tick comes a full delay from now. */
+  /** Restarts the interval, so that the next tick comes after the full delay. */
   reset(): void {
     this.stop();
     this.start();
@@ -112,7 +112,8 @@ export class UpdateTimer implements Alarm {
         QVLog.warn(`Skip UpdateTimer ${Number(this._interval)} | ${this._delay} | ${elapsed}`, this);
         return;
       }
-      // Browsers cut fractions off the delay: what comes early sets the phase anew, or the difference would add up.
+      // Browsers drop fractions of the delay, so ticks come a little early. Restart the rhythm then, because
+      // the differences would add up.
       this._due = this._delay + (late < 0 ? now : now - (late % this._delay));
     }
     this._handler?.apply(this._context, this.params ?? []);

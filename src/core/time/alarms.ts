@@ -1,4 +1,4 @@
-/** What runs out at a time, and may be told so by others than its own timer. */
+/** Timer that can also be triggered from outside when its time is over. */
 export interface Alarm {
   readonly due: number;
   ring(): void;
@@ -21,13 +21,14 @@ export function dropAlarm(alarm: Alarm): void {
 export function ringAlarms(): void {
   const now = performance.now();
   const due = [...alarms].filter(alarm => alarm.due <= now).toSorted((a, b) => a.due - b.due);
-  // Another one may have started it anew.
+  // Another alarm may have stopped or restarted this one.
   for (const alarm of due) if (alarms.has(alarm) && alarm.due <= now) alarm.ring();
 }
 
 /**
- * Where a page is hidden for long, and silent, browsers run its timers once a minute: a turn would be over before the table
- * has shown what came before it. Those of a worker go on.
+ * Triggers the alarms from a worker while the page is hidden. Browsers run the timers of a hidden, silent
+ * page only once a minute. The player's turn would be over before the table has shown the changes before it.
+ * Timers of a worker keep running.
  */
 export function keepRinging(hidden: boolean): void {
   worker?.terminate();

@@ -20,7 +20,7 @@ afterEach(() => {
 });
 
 describe('Delay', () => {
-  it('waits on after a pause for what is left', () => {
+  it('waits for the remaining time after a pause', () => {
     const func = vi.fn();
     const delay = Delay.wait(1000, func, null, [1, 2]);
     vi.advanceTimersByTime(400);
@@ -35,7 +35,7 @@ describe('Delay', () => {
     expect(delay.running).toBe(false);
   });
 
-  it('calls its function now when stopped running, never when stopped in a pause or destroyed', () => {
+  it('calls its function now if it is stopped while running, but not if it is paused or destroyed', () => {
     const func = vi.fn();
     const delays: IDelay[] = [];
     for (const state of ['running', 'paused', 'destroyed'])
@@ -50,7 +50,7 @@ describe('Delay', () => {
     expect(delays).toEqual([]);
   });
 
-  it('completes at once with nothing to wait, and logs what its function throws', () => {
+  it('calls its function immediately if the time is 0, and logs its errors', () => {
     QVLog.clearLogs();
     const delay = Delay.wait(0, () => {
       throw new Error('broken');
@@ -61,7 +61,7 @@ describe('Delay', () => {
 });
 
 describe('UpdateTimer', () => {
-  it('ticks as often as asked, and keeps its phase when started again', () => {
+  it('ticks as often as asked, and keeps its rhythm when started again', () => {
     const handler = vi.fn();
     const timer = new UpdateTimer(1000, 3, handler, null, ['p']);
     timer.start();
@@ -98,7 +98,7 @@ describe('UpdateTimer', () => {
 });
 
 describe('QVTicker', () => {
-  it('passes engine ticks on, and makes frames itself while they are missing', () => {
+  it('passes engine ticks on, and creates frames itself while they are missing', () => {
     const ticker = QVTicker.instance;
     const deltas: number[] = [];
     const listener = (_type: string, _target: unknown, delta: number) => void deltas.push(delta);
@@ -125,13 +125,13 @@ describe('QVTicker', () => {
     expect(deltas).toEqual([]);
   });
 
-  it('drives the engine by a timer while the page gives no animation frames', () => {
+  it('drives the engine with a timer while the page gives no animation frames', () => {
     const ticker = QVTicker.instance;
     ticker.useRAF = false;
     const frame = gsap.ticker.frame;
     vi.advanceTimersByTime(200);
     expect(gsap.ticker.frame - frame).toBeGreaterThanOrEqual(10);
-    // Browsers let a hidden page have one tick a second, and the engine reads the real clock.
+    // Browsers give a hidden page one tick a second, and the engine reads the real clock.
     const { time } = gsap.ticker;
     Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 600);
     vi.advanceTimersByTime(20);
@@ -139,7 +139,7 @@ describe('QVTicker', () => {
     ticker.useRAF = true;
   });
 
-  it('reads a time that never runs behind either clock', () => {
+  it('returns a time that is never behind either clock', () => {
     const real = performance.timeOrigin + performance.now();
     vi.setSystemTime(real - 60_000);
     expect(QVTicker.now).toBeGreaterThanOrEqual(real);
@@ -148,7 +148,7 @@ describe('QVTicker', () => {
   });
 });
 
-it('rings in time what the browser holds back, and nothing twice', () => {
+it('triggers timers that the browser delays on time, and none of them twice', () => {
   const rung: string[] = [];
   const note = (name: string) => () => void rung.push(name);
   Delay.wait(200, note('delay'));

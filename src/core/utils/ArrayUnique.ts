@@ -1,9 +1,9 @@
 import { QVLog } from '../log/QVLog';
 import { toJson } from './toJson';
 
-/** An ordered list that never holds one element twice. */
+/** Ordered list without duplicates. */
 export class ArrayUnique<T> extends Array<T> {
-  /** Lists derived from this one (`map`, `filter`, `slice`) are ordinary. */
+  /** Lists made from this one (`map`, `filter`, `slice`) are normal arrays. */
   static override get [Symbol.species](): ArrayConstructor {
     return Array;
   }

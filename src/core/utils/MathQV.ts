@@ -6,7 +6,10 @@ export class MathQV {
     return Math.round(value * power) / power;
   }
 
-  /** Floating point puts values such as 0.29 * 100 just below the whole number: a small guard lifts them. */
+  /**
+   * Rounds down. Floating point puts values such as 0.29 * 100 just below the whole number, so a tiny amount
+   * is added first.
+   */
   static floor(value: number, decimals = 0): number {
     if (decimals <= 0) return Math.floor(value);
     const power = 10 ** decimals;
@@ -48,7 +51,7 @@ export class MathQV {
     return min + Math.random() * (max - min);
   }
 
-  /** A whole step above `min`, never `max` itself. */
+  /** Returns a random value in whole steps from `min`, and never `max` itself. */
   static rndIntBetween(min: number, max: number): number {
     return min + Math.floor(Math.random() * (max - min));
   }

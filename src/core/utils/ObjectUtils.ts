@@ -15,16 +15,19 @@ type Fields = Record<string, unknown>;
 
 const BOXES = new Set<unknown>([Number, String, Boolean]);
 
-/** Compares, copies and merges dynamic values, sets declared properties from texts, and compares for sorting. */
+/**
+ * Compares, copies and merges dynamic values, sets declared properties from texts, and compares values for
+ * sorting.
+ */
 export class ObjectUtils {
-  /** Whether a value has no keys; numbers and booleans have none. */
+  /** True if a value has no keys. Numbers and booleans have none. */
   static isEmpty(value: unknown): boolean {
     return value == null || Object.keys(value as object).length === 0;
   }
 
   static readonly isEqual = isEqual;
 
-  /** The description of a property where the target or the nearest of its bases declares it. */
+  /** Returns the descriptor of a property from the target or from its nearest base that declares it. */
   static getPropertyDescriptor(target: object, name: string): PropertyDescriptor | undefined {
     for (let owner: object | null = target; owner; owner = Object.getPrototypeOf(owner) as object | null) {
       const descriptor = Object.getOwnPropertyDescriptor(owner, name);
@@ -33,7 +36,7 @@ export class ObjectUtils {
     return undefined;
   }
 
-  /** The debug text of an object: `[Name: a="1" b: [ c="2"]]`. */
+  /** Returns the debug text of an object: `[Name: a="1" b: [ c="2"]]`. */
   static toStringer(
     className: string,
     properties?: object | null,
@@ -52,14 +55,14 @@ export class ObjectUtils {
     return properties ? `[${className}:${entries(properties)}]` : `[${className}]`;
   }
 
-  /** Sets a property that the target declares; texts that read as booleans or numbers arrive converted. */
+  /** Sets a property if the target declares it. Texts that look like booleans or numbers are converted. */
   static applyPropertyToObject(target: object, name: string, value: unknown): void {
     if (name === '__proto__') return;
     const settable = ObjectUtils.getPropertyDescriptor(target, name)?.set || Object.hasOwn(target, name);
     if (settable) (target as Fields)[name] = typeof value === 'string' ? convertText(value) : value;
   }
 
-  /** Sets the declared properties of the target that the node has attributes for. */
+  /** Sets the target's declared properties from the attributes of a node. */
   static applyAttributesToTarget(
     node: INode | null | undefined,
     target: object,
@@ -70,7 +73,10 @@ export class ObjectUtils {
     }
   }
 
-  /** The same from the texts of the node's children; a child without text is handed over itself. */
+  /**
+   * Sets the target's declared properties from the child nodes: from their text, or from the node itself if
+   * it has no text.
+   */
   static applyChildrenToTarget(
     node: INode | null | undefined,
     target: object,
@@ -82,14 +88,17 @@ export class ObjectUtils {
     }
   }
 
-  /** Copies the texts of the attributes as they are, with `check` only onto fields that the target owns. */
+  /** Copies the attributes as texts. With `check`, only to fields that the target already has. */
   static applyAttributesToObject(node: INode | null | undefined, target: object, check = true): void {
     for (const [name, text] of Object.entries(node?.$ ?? {})) {
       if (!check || Object.hasOwn(target, name)) (target as Fields)[name] = text;
     }
   }
 
-  /** The source with the members of the override on top; a copy unless `newInstance` is off. */
+  /**
+   * Returns the source with the members of the override added or replaced. Makes a copy unless `newInstance`
+   * is false.
+   */
   static mergeObjects(
     source: object | null | undefined,
     override: object | null | undefined,
@@ -108,7 +117,7 @@ export class ObjectUtils {
     return { ...record };
   }
 
-  /** A deep copy as plain records and lists; cycles stay cycles. Dates keep whole seconds only. */
+  /** Returns a deep copy with plain records and lists. Handles cycles. Dates lose their milliseconds. */
   static deepCloneObject<T>(value: T, inherited = true): T {
     const path: object[] = [];
     const copies: unknown[] = [];
@@ -135,7 +144,7 @@ export class ObjectUtils {
     }
   }
 
-  /** A deep copy for trees without cycles, which keeps exact dates and copies page nodes. */
+  /** Returns a deep copy of a tree without cycles. Keeps exact dates and copies page nodes. */
   static trueDeepCloneObject<T>(value: T): T {
     const source: any = value;
     if (!source || typeof source !== 'object') return value;
@@ -148,7 +157,7 @@ export class ObjectUtils {
     return result as T;
   }
 
-  /** Gives the target exactly the members of the source, copied deeply. */
+  /** Replaces all members of the target with deep copies of the source's members. */
   static deepCopyObject(source: object, target: object): void {
     for (const key of Object.keys(target)) delete (target as Fields)[key];
     for (const [key, value] of Object.entries(source)) {
@@ -156,7 +165,7 @@ export class ObjectUtils {
     }
   }
 
-  /** The greatest common divisor. */
+  /** Returns the greatest common divisor. */
   static NOD(a: number, b: number): number {
     a = Math.abs(a);
     b = Math.abs(b);
@@ -164,7 +173,7 @@ export class ObjectUtils {
     return a;
   }
 
-  /** A colour as a 24-bit number: 0 for a text that is no colour, not-a-number for one with transparency. */
+  /** Returns a colour as a 24-bit number. 0 if the text is not a colour, `NaN` if it is transparent. */
   static color(value: unknown): number {
     const number = Number(value);
     if (!Number.isNaN(number)) return number;

@@ -1,21 +1,21 @@
 import { toJson } from './toJson';
 
 export interface StringIdParameters {
-  /** A text put first. */
+  /** Text at the start. */
   prefix?: string;
-  /** Above 0: an index part with this many digits. */
+  /** Number of digits of the index part. 0 means no index part. */
   indexDigits?: number;
-  /** The number of the index part; without it the process-wide counter gives the next one. */
+  /** Number in the index part. If missing, a global counter gives the next one. */
   index?: number;
   /** Adds a date part. */
   dateMark?: boolean;
-  /** Above 0: a random part of this many characters. */
+  /** Number of characters of the random part. 0 means no random part. */
   randomDigits?: number;
-  /** The radix of the date and random parts, 16 when absent. */
+  /** Radix of the date and random parts, 16 by default. */
   notation?: number;
   /** Leaves out the "I" of the index part and the "D" of the date part. */
   removePartPrefixes?: boolean;
-  /** Joins the parts with nothing instead of "-". */
+  /** Joins the parts without "-". */
   removeDelimiter?: boolean;
 }
 
@@ -47,7 +47,7 @@ const BLOCK_WIDTH = 80;
 
 let nextIndex = 1;
 
-/** Text operations that many folders share. */
+/** Text functions that many folders share. */
 export class StringUtils {
   static lowerFirst(text: string): string {
     return text.charAt(0).toLowerCase() + text.slice(1);
@@ -61,7 +61,9 @@ export class StringUtils {
     return text ? StringUtils.upperFirst(text) : '';
   }
 
-  /** The name under which styles, layouts and the log know an object: its class up to the first underscore. */
+  /**
+   * Returns the name of an object for styles, layouts and the log: its class name up to the first underscore.
+   */
   static extractClassName(object: unknown): string {
     if (object == null) return '';
     return cutClassName((object as object).constructor?.name ?? '');
@@ -79,7 +81,10 @@ export class StringUtils {
     return String(failure);
   }
 
-  /** The comparison of configuration conditions: as numbers when both values are, else as texts. */
+  /**
+   * Compares two values for a condition of a configuration: as numbers if both are numbers, otherwise as
+   * texts.
+   */
   static compare(first: unknown, operator: string, second: unknown): boolean {
     if (readsAsNumber(first) && readsAsNumber(second)) {
       const [a, b] = [Number(first), Number(second)];
@@ -93,9 +98,10 @@ export class StringUtils {
     return value == null || value === '';
   }
 
-  /** Removes the comments that end on the line on which they begin. */
+  /** Removes comments that start and end on the same line. */
   static cutHtmlComments(text: string | null | undefined): string {
-    // Up to the last end of a line only: each comment that stays open would search all of it.
+    // Match each line only up to its last "-->". Otherwise every unclosed comment would search the whole
+    // text.
     return text ? text.replace(/^.*-->/gm, closed => closed.replace(/<!--.*?-->/g, '')) : '';
   }
 
@@ -138,7 +144,7 @@ export class StringUtils {
     return `#${color.toString(16).padStart(6, '0')}`;
   }
 
-  /** The position of the count-th occurrence, or -1; occurrences may overlap. */
+  /** Returns the position of the given occurrence, or -1. Occurrences may overlap. */
   static indexOfCount(text: string, part: string, count: number): number {
     let position = text.indexOf(part);
     for (let found = 1; found < count && position >= 0; found++) position = text.indexOf(part, position + 1);
@@ -167,7 +173,10 @@ export class StringUtils {
     return `${open}\n${texts.map(text => inner + text).join(',\n')}\n${indent}${close}`;
   }
 
-  /** One line a field, "key=value"; empty fields and keys that hold an excluded text are left out. */
+  /**
+   * Returns one line "key=value" for each field. Leaves out empty fields and keys that contain an excluded
+   * text.
+   */
   static objectToInfoBlock(
     record: object | null | undefined,
     indent = '',
@@ -200,7 +209,9 @@ export class StringUtils {
     return `\n${line}\n//// ${text} ////\n${line}\n`;
   }
 
-  /** Cuts the XML text of a large element, when it is one of the named ones, after its fifth closed child. */
+  /**
+   * Shortens the XML text of a large element with one of these names: cuts it after its fifth closed child.
+   */
   static simplifyLargeXML(text: string, names: readonly string[]): string {
     const name = names.find(name => text.startsWith(`<${name}`));
     const end = name ? StringUtils.indexOfCount(text, '/>', 5) : -1;

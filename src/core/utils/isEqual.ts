@@ -1,14 +1,14 @@
 import { Interfaces } from '../events/Interfaces';
 
 /**
- * Equality by value, one level deep: nested records must be the same instances. With `deep`, values of different
- * kinds (5 and "5") differ.
+ * True if two values are equal, one level deep: nested records must be the same instances. With `deep`,
+ * values of different types (5 and "5") are different.
  */
 export function isEqual(a: any, b: any, deep = false): boolean {
   if (typeof a === typeof b && isPrimitive(a)) return a === b;
   if (!deep && looselyEqual(a, b)) return true;
   if (!a || !b) return looselyEqual(a, b);
-  // Without members, values of different kinds could not be told apart below.
+  // The checks below compare members, so they can't distinguish values without members.
   if (isPrimitive(a) || isPrimitive(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   if (Array.isArray(a)) return a.length === b.length && a.every((item, index) => isEqual(item, b[index]));
   if (Interfaces.check(a, 'IList')) {
@@ -29,7 +29,7 @@ function isPrimitive(value: unknown): boolean {
   return typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean';
 }
 
-/** The language's own loose comparison, except that records equal themselves only. */
+/** True if the values are loosely equal (`==`). A record equals only itself. */
 function looselyEqual(a: unknown, b: unknown): boolean {
   if (isRecord(a) || isRecord(b)) return a === b;
   // oxlint-disable-next-line eqeqeq

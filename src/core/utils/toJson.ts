@@ -1,4 +1,4 @@
-/** A value as text for the log, also where it can't be written as JSON. */
+/** Returns a value as text for the log, even if it can't be written as JSON. */
 export function toJson(value: unknown): string {
   try {
     return JSON.stringify(value) ?? String(value);

@@ -23,14 +23,14 @@ describe('StringUtils', () => {
     expect(StringUtils.compare(a, operator, b)).toBe(result);
   });
 
-  it('cleans texts read from XML', () => {
+  it('removes comments and line breaks from texts of XML files', () => {
     expect(StringUtils.cutHtmlComments('a<!-- x -->b<!-- y\n-->')).toBe('ab<!-- y\n-->');
     const open = 'a<!--'.repeat(200_000);
     expect(StringUtils.cutHtmlComments(`-->${open}\nb<!---->`)).toBe(`-->${open}\nb`);
     expect(StringUtils.replaceHtmlBrTag('a<br>b<br/>')).toBe('a\nb<br/>');
   });
 
-  it('makes ids from the parts asked for, and leaves the parameters alone', () => {
+  it('builds ids from the requested parts, without changing the parameters', () => {
     vi.useFakeTimers({ now: 1000 });
     const parameters = Object.freeze({ prefix: 'table', indexDigits: 4, dateMark: true });
     const [first, second] = [1, 2].map(() => StringUtils.generateStringId(parameters));
@@ -63,7 +63,7 @@ describe('StringUtils', () => {
     );
   });
 
-  it('finds occurrences that overlap', () => {
+  it('finds overlapping occurrences', () => {
     expect([1, 2, 3].map(count => StringUtils.indexOfCount('aaa', 'aa', count))).toEqual([0, 1, -1]);
   });
 });
@@ -93,7 +93,7 @@ describe('ObjectUtils', () => {
     expect(ObjectUtils.isEqual(a, b, deep)).toBe(result);
   });
 
-  it('copies deeply: cycles stay, shared records part, exact dates where promised', () => {
+  it('copies deeply: keeps cycles, separates shared records, keeps exact dates in trueDeepCloneObject', () => {
     const source: Record<string, any> = { one: inner, two: inner, at: new Date(1234), list: [inner] };
     source.self = source;
     const copy = ObjectUtils.deepCloneObject(source);
@@ -106,7 +106,7 @@ describe('ObjectUtils', () => {
     expect(exact.list[0]).not.toBe(inner);
   });
 
-  it('sets only what the target declares, texts converted', () => {
+  it('sets only declared properties, with converted texts', () => {
     class Target {
       own: unknown = 1;
       got: unknown;
@@ -123,7 +123,7 @@ describe('ObjectUtils', () => {
     expect(target).toBeInstanceOf(Target);
   });
 
-  it('merges without touching the source', () => {
+  it('merges without changing the source', () => {
     const source = { a: 1, b: { c: 2 } };
     const over = { a: 3, d: inner, e: 5 };
     expect(ObjectUtils.mergeObjects(source, over, true, ['e'])).toEqual({ a: 3, b: { c: 2 }, d: inner });
@@ -143,7 +143,7 @@ describe('ObjectUtils', () => {
     expect(ObjectUtils.color(text)).toBe(color);
   });
 
-  it('sorts absent values last', () => {
+  it('sorts missing values last', () => {
     expect([null, 'b', 'A', 'a'].toSorted((a, b) => ObjectUtils.stringCompare(a, b, true))).toEqual([
       'A',
       'a',
@@ -159,14 +159,14 @@ describe('ObjectUtils', () => {
   });
 });
 
-it('MathQV rounds as the layout and the amounts expect', () => {
+it('MathQV rounds as the layout and the amounts need it', () => {
   expect([MathQV.floor(0.29, 2), MathQV.round(1.005, 2), MathQV.round(-2.5)]).toEqual([0.29, 1, -2]);
   expect([MathQV.truncate(-1.25, 1), MathQV.positiveMod(-1, 5), MathQV.sign(0)]).toEqual([-1.2, 4, 1]);
   expect([MathQV.arrayFromTo(0, 5, 2, true), MathQV.arrayFromTo(5, 0)]).toEqual([[4, 2, 0], []]);
   expect(ObjectUtils.NOD(12, -18)).toBe(6);
 });
 
-it('ArrayUnique refuses an element that it holds', () => {
+it('ArrayUnique refuses an element that it already has', () => {
   vi.spyOn(console, 'error').mockReturnValue();
   QVLog.clearLogs();
   const list = new ArrayUnique<unknown>();

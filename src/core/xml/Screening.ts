@@ -9,7 +9,7 @@ const SPECIAL_SYMBOL_DU = '[DU]';
 const VAR_ABBREVIATION = '$';
 const DATA_UPDATE = '%DU%';
 
-/** Characters with a meaning in XML and their entities. */
+/** Characters with a meaning in XML, and their entities. */
 const MAP: Readonly<Record<string, string>> = {
   '<': '&lt;',
   '>': '&gt;',
@@ -29,21 +29,22 @@ const SYMBOLS: Readonly<Record<string, string>> = {
   [DATA_UPDATE]: SPECIAL_SYMBOL_DU,
 };
 
-/** "&amp;" before the last three: an escaped numeric entity decodes all the way. */
+/** "&amp;" comes before the last three, so that an escaped numeric entity is decoded completely. */
 const DECODING = ['<', '>', '"', "'", '&', '/', '`', '='].map(
   symbol => [new RegExp(MAP[symbol]!, 'gi'), symbol] as const,
 );
 const ENTITIES = new RegExp(Object.values(MAP).join('|'), 'gi');
 const ENTITY_SYMBOLS = Object.fromEntries(Object.entries(MAP).map(([symbol, entity]) => [entity, symbol]));
 
-/** Labels of one length, so that no token can begin another. */
+/** All tokens have the same length, so that no token is the start of another. */
 const token = (label: string) =>
   StringUtils.generateStringId({ prefix: `#${label}`, randomDigits: 6, removeDelimiter: true });
 
 /**
- * Keeps texts that are meant literally from being taken for template syntax or markup. Before a text enters a label
- * template, the characters that mean something there are replaced by tokens, drawn anew at each start; after the
- * template has been expanded the tokens are turned back.
+ * Protects literal texts from being read as template syntax or markup.
+ * Before a text is put into a label template, its special characters are replaced with tokens. After the
+ * template is expanded, the tokens are replaced with the characters again. The tokens are random and change
+ * at each start.
  */
 export class Screening {
   static readonly SPECIAL_SYMBOL_SEP = SPECIAL_SYMBOL_SEP;
@@ -51,17 +52,17 @@ export class Screening {
   static readonly SPECIAL_SYMBOL_BRACE_RIGHT = SPECIAL_SYMBOL_BRACE_RIGHT;
   static readonly SPECIAL_SYMBOL_DOLLAR = SPECIAL_SYMBOL_DOLLAR;
   static readonly SPECIAL_SYMBOL_DU = SPECIAL_SYMBOL_DU;
-  /** Begins a data variable of a template. */
+  /** Start of a data variable in a template. */
   static readonly VAR_ABBREVIATION = VAR_ABBREVIATION;
-  /** Begins a data path under the label's data root. */
+  /** Start of a data path under the label's data root. */
   static readonly ROOT_ABBREVIATION = '$$';
   static readonly DATA_UPDATE = DATA_UPDATE;
-  /** The label's update period in milliseconds. */
+  /** Update period of the label, in milliseconds. */
   static readonly RXP_DATA_UPDATE = /%DU%(\d+)%/;
 
   static readonly MAP = MAP;
 
-  /** Bracket keyword to token. */
+  /** Tokens by bracket keyword. */
   static readonly SCREENING_MAP_CONFIG: Readonly<Record<string, string>> = {
     [SPECIAL_SYMBOL_SEP]: token('sep'),
     [SPECIAL_SYMBOL_BRACE_LEFT]: token('brl'),
@@ -70,7 +71,7 @@ export class Screening {
     [SPECIAL_SYMBOL_DU]: token('upd'),
   };
 
-  /** XML character to token. */
+  /** Tokens by XML character. */
   static readonly SCREENING_MAP_XML: Readonly<Record<string, string>> = {
     '<': token('xlt'),
     '>': token('xgt'),
@@ -82,7 +83,7 @@ export class Screening {
     '=': token('xeq'),
   };
 
-  /** Bracket keyword to a matcher of its literal text in any letter case. */
+  /** Patterns by bracket keyword. They match the keyword in upper and lower case. */
   static SCREENING_REGEX_MAP: Readonly<Record<string, RegExp>> = {};
 
   private static tokens = /$^/g;
@@ -92,7 +93,6 @@ export class Screening {
     Screening.init();
   }
 
-  /** Builds the matchers of keywords and tokens. */
   static init(): void {
     const keywords = Object.keys(Screening.SCREENING_MAP_CONFIG);
     Screening.SCREENING_REGEX_MAP = Object.fromEntries(
@@ -115,7 +115,7 @@ export class Screening {
     return text ? String(text).replace(/[<>&"'/`=]/g, symbol => MAP[symbol]!) : '';
   }
 
-  /** Turns the entities into their characters, or into the tokens of these. */
+  /** Replaces XML entities with their characters, or with the tokens of these characters. */
   static decodeXMLSymbols(text: string | null | undefined, toTokens = false): string {
     if (!text) return '';
     if (!text.includes('&')) return text;
@@ -128,7 +128,7 @@ export class Screening {
     return DECODING.reduce((result, [entity, symbol]) => result.replace(entity, symbol), text);
   }
 
-  /** Screens a text for use inside a template. */
+  /** Replaces special characters with tokens, so that the text can be used in a template. */
   static convertRawString(source: unknown, isHTML = false): string {
     if (source === null || source === undefined || source === '') return '';
     const text = String(source).replace(
@@ -139,7 +139,7 @@ export class Screening {
     return Screening.decodeXMLSymbols(text, true);
   }
 
-  /** Turns the tokens back: template symbols as characters, XML characters as entities. */
+  /** Replaces the tokens again: with characters for template symbols, with entities for XML characters. */
   static convertToRawString<T>(source: T): T extends null | undefined ? T : string;
   static convertToRawString(source: unknown): unknown {
     if (source === null || source === undefined || source === '') return source;
@@ -148,7 +148,7 @@ export class Screening {
     return text.replace(Screening.tokens, found => Screening.originals[found.toLowerCase()]!);
   }
 
-  /** With the syntax "config", turns the bracket keywords into their tokens. */
+  /** If the syntax is "config", replaces the bracket keywords with their tokens. */
   static getScreenedConfigText<T extends string | null | undefined>(text: T, syntax: string): T | string {
     if (!text || syntax !== 'config' || !text.includes('[')) return text;
     return Object.entries(Screening.SCREENING_REGEX_MAP).reduce<string>(
@@ -157,7 +157,7 @@ export class Screening {
     );
   }
 
-  /** The token of a bracket keyword or of an XML character. */
+  /** Returns the token of a bracket keyword or an XML character. */
   static encoded(symbol: string): string {
     const found = Screening.SCREENING_MAP_CONFIG[symbol] ?? Screening.SCREENING_MAP_XML[symbol];
     if (found) return found;

@@ -46,17 +46,17 @@ describe('reading by path', () => {
     ['Card/@id', [null, null]],
   ])('%j finds the texts %j', (path, found) => expect(XPath.list(hand, path)).toEqual(found));
 
-  it('groups children by name where the order was not kept', () => {
+  it('groups children by name if the order was not kept', () => {
     expect(names(XPath.list(parse(HAND), '*'))).toBe('Card:As Card:Kd Chips: Chips: Chips:12 Seats: Seats:');
   });
 
-  it('keeps the order of like children with different names', () => {
+  it('keeps the order of similar children with different names', () => {
     const row = parse('<r><a/><b>1</b><a>1</a><b/><a x="1"/><b>1</b><b x="1"/><a x="1"/></r>', true);
     expect(names(XPath.list(row, '*'))).toBe('a: b:1 a:1 b: a: b:1 b: a:');
     expect(logged()).toBe('');
   });
 
-  it('reads numbers, flags and texts, with their defaults only where nothing is found', () => {
+  it('reads numbers, flags and texts, and uses defaults only if nothing is found', () => {
     expect(
       ['Chips', 'Nothing', '@hex', '@empty', '@comma', 'Chips/@stack'].map(path =>
         XPath.number(hand, path, -1),
@@ -69,7 +69,7 @@ describe('reading by path', () => {
     expect(XPath.color(parse('<a c="#ff0000"/>'), '@c')).toBe(0xff0000);
   });
 
-  it('tells what exists', () => {
+  it('checks what exists', () => {
     const [one, two] = [parse('<a><b/></a>'), parse('<a><b/><b/></a>')];
     expect([one, two].map(node => XPath.exists(node, '*/@mode'))).toEqual([false, true]);
     expect([XPath.node(hand, '@empty')?.['#name'], XPath.node(hand, '@missing')]).toEqual(['@empty', null]);
@@ -77,13 +77,13 @@ describe('reading by path', () => {
     expect(Object.keys(XPath.startedWithKey(hand, 'C'))).toEqual(['Card', 'Chips']);
   });
 
-  it('returns the nodes of the tree itself', () => {
+  it('returns the nodes of the tree itself, not copies', () => {
     const tree = parse('<a><b>1</b><b>2</b></a>');
     XPath.list(tree, 'b').reverse();
     expect(names(XPath.list(tree, '*'))).toBe('b:2 b:1');
   });
 
-  it('reads configuration files, which stand in a wrapper and may leave lists out', () => {
+  it('reads configuration files, which have a root wrapper and may contain single values instead of lists', () => {
     const file = { config: { $: { a: '1' }, item: 'x', $$: [{ '#name': 'item', _: 'x' }] } };
     const root = XPath.firstChildNode(file);
     expect([XPath.nodeName(root), XPath.string(root, '@a'), XPath.string(root, 'item')]).toEqual([
@@ -98,7 +98,7 @@ describe('reading by path', () => {
     expect([XPath.number(node, '@amount'), XPath.nodeName(node)]).toEqual([5, 'Bet']);
   });
 
-  it('reports what it can not read and gives nothing', () => {
+  it('logs invalid sources and paths, and returns nothing', () => {
     const past = XPath.list(hand, 'Seats')[5];
     expect(XPath.string(past, '@id')).toBe('');
     expect(XPath.list(hand, 'a/@b/@c')).toEqual([]);
@@ -127,7 +127,7 @@ describe('parsing', () => {
     expect(parse(text, false, trim)._).toBe(found),
   );
 
-  it('takes any element name', () => {
+  it('accepts any element name', () => {
     const tree = parse('<a>t<constructor>1</constructor><_>2</_><toString/></a>', true);
     expect(tree._).toBe('t');
     expect(names(XPath.list(tree, '*'))).toBe('constructor:1 toString:');
@@ -138,7 +138,7 @@ describe('parsing', () => {
 describe('screening', () => {
   const back = (text: string) => Screening.convertToRawString(text);
 
-  it('brings a text through a template unharmed', () => {
+  it('a text is unchanged after it went through a template', () => {
     const text = '| { } $ %DU% &lt; a[sep]';
     const screened = Screening.convertRawString(text);
     expect(screened).not.toMatch(/[|{}$%&;]/);
@@ -147,7 +147,7 @@ describe('screening', () => {
     expect([back(''), Screening.convertToRawString(null)]).toEqual(['', null]);
   });
 
-  it('reads names literally, and HTML with its template characters taken literally', () => {
+  it('reads names literally, and HTML with literal template characters', () => {
     const node = parse('<a n="&lt;b&gt;{x}|$" h="&lt;b&gt;{x}&lt;/b&gt;&lt;br&gt;&lt;!-- c --&gt;"/>');
     const name = XPath.string(node, '@n!##');
     expect(name).not.toMatch(/[|{}$<>&]/);
@@ -155,13 +155,13 @@ describe('screening', () => {
     expect(back(XPath.string(node, '@h!#$'))).toBe('<b>{x}</b>\n');
   });
 
-  it('reads what somebody typed as it was typed, and names on one line', () => {
+  it("reads a player's text exactly as typed, and names in one line", () => {
     const node = parse('<a n="a&lt;br&gt;&#10;&lt;!-- c --&gt;[sep]"/>');
     const typed = (mask: string) => Screening.decodeXMLSymbols(back(XPath.string(node, `@n${mask}`)));
     expect([typed('!##'), typed('!#')]).toEqual(['a<br> <!-- c -->[sep]', 'a<br>\n<!-- c -->[sep]']);
   });
 
-  it('leaves the template syntax of configuration texts active', () => {
+  it('keeps the template syntax of configuration texts active', () => {
     const text = XPath.string(parse('<a>{money|$x} [SEP] [braceL] &amp;lt;</a>'));
     expect(text).toMatch(/^\{money\|\$x\} #\w+ #\w+ #\w+$/);
     expect(text).toContain(Screening.encoded('[sep]'));
@@ -178,13 +178,13 @@ describe('screening', () => {
     expect(Screening.decodeXMLSymbols('&amp;#x2f; &amp;lt;')).toBe('/ &lt;');
   });
 
-  it('reads an escaped text back as it was, and writes it so that it can be read again', () => {
+  it('decodes an escaped text, and writes it so that it can be read again', () => {
     const text = `<&"'/=&lt;&#x2f;`;
     const node = parse(`<a n="${Screening.encodeXMLSymbols(text)}"/>`);
     expect([node, parse(XPath.toXMLString(node))].map(({ $ }) => $!['n'])).toEqual([text, text]);
   });
 
-  it('warns of markup in plain texts and of unknown symbols', () => {
+  it('warns about markup in plain texts and about unknown symbols', () => {
     expect(Screening.convertRawString('a<b')).toBe('a<b');
     expect(Screening.encoded('?')).toBe('?');
     expect(logged()).toMatch(/Something wrong, a<b\n.*Something went wrong with the shielding, \?/);

@@ -7,22 +7,25 @@ import { parseXML } from './parseXML';
 import { readText } from './readText';
 import { writeXML } from './writeXML';
 
-/** What a path finds: texts for attributes, nodes for elements; null where an element lacks what is asked. */
+/**
+ * Result of a path: texts for attributes, nodes for elements. Null if an element doesn't have the attribute
+ * or child.
+ */
 export type Found<P extends string> = P extends `${string}@${string}`
   ? string | null
   : P extends `${string}*/${string}`
     ? INode | null
     : INode;
 
-/** A tree to read from; null stands for an absent one. */
+/** Tree to read from, or null if it is missing. */
 type Source = INode | null | undefined;
 
 interface Path {
-  /** The path as it is read, with its leading separator. */
+  /** The complete path, starting with "/". */
   text: string;
   steps: string[];
   attribute?: string;
-  /** What follows the first "*", for each child. */
+  /** The part after the first "*", which is read for each child. */
   rest?: string;
   attributes: number;
 }
@@ -43,7 +46,7 @@ function readPath(path: string): Path {
   } else {
     result = { text, steps: steps(elements), attribute, attributes: 1 + more.length };
   }
-  // Paths are written in the code, but some are put together from names.
+  // Limit the cache: most paths are constants, but some contain names.
   if (paths.size > 5000) paths.clear();
   paths.set(path, result);
   return result;
@@ -55,7 +58,7 @@ function attributeOf(entry: NodeEntry, name: string): unknown {
   return known ? (values[name] ?? null) : null;
 }
 
-/** The elements that the steps reach. For a single step this is the node's own list. */
+/** Returns the elements that the steps lead to. For a single step, this is the node's own list. */
 function select(node: INode, names: readonly string[]): NodeEntry[] {
   if (names.length === 1) return childList(node, names[0]!) ?? [];
   let reached: NodeEntry[] = [node];
@@ -65,7 +68,10 @@ function select(node: INode, names: readonly string[]): NodeEntry[] {
   return reached;
 }
 
-/** Reads node trees by paths: element names joined by "/", "@" before an attribute, "*" for children of any name. */
+/**
+ * Reads node trees by paths: element names joined by "/", "@" before an attribute, "*" for children with any
+ * name.
+ */
 export class XPath {
   static readonly setAttribute = edits.setAttribute;
   static readonly removeAttribute = edits.removeAttribute;
@@ -78,7 +84,7 @@ export class XPath {
   static readonly getSyncChild = edits.getSyncChild;
   static readonly findParentNode = edits.findParentNode;
 
-  /** Parses a text; malformed texts are logged and give nothing. */
+  /** Parses a text. Logs malformed texts and returns null for them. */
   static XMLStringToJSON(text: string, keepOrder = false, trimText = false): INode | null {
     try {
       return parseXML(text, keepOrder, trimText);
@@ -111,7 +117,7 @@ export class XPath {
     return asNode(text, name);
   }
 
-  /** A node that carries an already parsed record. */
+  /** Returns a node with an already parsed record. */
   static packData(name: string, record: object): INode {
     return { '#name': name, $INode: true, $typed: true, $: record as Record<string, unknown> };
   }
@@ -119,7 +125,8 @@ export class XPath {
   static getList<P extends string>(node: Source, path: P, name?: string): Found<P>[];
   static getList(node: Source, path: string, name?: string): (NodeEntry | null)[] {
     if (node === null) return [];
-    // An entry past the end of a list is no absent tree: it is reported.
+    // Undefined, for instance an index after the end of a list, is a mistake of the caller. Null is a missing
+    // tree.
     if (typeof node !== 'object') {
       QVLog.error(`invalid json passed to XPath: ${String(node)}, path:${path}`, XPath);
       return [];
@@ -141,7 +148,10 @@ export class XPath {
     return XPath.getList(node, path);
   }
 
-  /** The first match, or null. An attribute comes as a small node, so that its presence can be tested. */
+  /**
+   * Returns the first match, or null. An attribute is returned as a small node, so that callers can test if
+   * it exists.
+   */
   static node(node: Source, path: string): INode | null {
     const first: unknown = XPath.getList(node, path)[0];
     return typeof first === 'string'
@@ -156,9 +166,11 @@ export class XPath {
   }
 
   /**
-   * A text that may be put into a label template. After "!" the path may hold a mask: "!##" for plain texts of one line,
-   * "!#" for those of several, and "!#$" for HTML whose template characters are meant literally; without it the template
-   * syntax stays active.
+   * Returns a text that can be put into a label template. The path may end in "!" and a mask:
+   * - "!##" for plain text on one line, such as a name,
+   * - "!#" for plain text on several lines,
+   * - "!#$" for HTML with literal template characters.
+   * Without a mask, the template syntax stays active.
    */
   static string(node: Source, path?: string): string;
   static string<D>(node: Source, path: string, byDefault: D): string | D;
@@ -174,7 +186,7 @@ export class XPath {
   static number(node: Source, path: string, byDefault: unknown = NaN): unknown {
     const first = XPath.first(node, path);
     if (first === null) return byDefault;
-    // "Infinity" and "1e999" are as malformed as any other text.
+    // "Infinity" and "1e999" are malformed, too.
     const value = Number(XPath.getValue(first));
     return Number.isFinite(value) ? value : NaN;
   }
@@ -200,7 +212,7 @@ export class XPath {
     );
   }
 
-  /** The children whose names begin with the prefix, by name. */
+  /** Returns the children whose names start with the prefix, grouped by name. */
   static startedWithKey(node: Source, prefix: string): Record<string, INode[]> {
     const result: Record<string, INode[]> = {};
     if (!node?.$INode) return result;
@@ -214,7 +226,7 @@ export class XPath {
     return writeXML(node, XPath.nodeName(node) || 'root');
   }
 
-  /** An independent copy, its children grouped by name. */
+  /** Returns an independent copy, with the children grouped by name. */
   static clone(node: INode): INode | null {
     return XPath.XMLStringToJSON(XPath.toXMLString(node));
   }
@@ -225,7 +237,7 @@ export class XPath {
 
   private static first(node: Source, path: string): unknown {
     const { steps, attribute, attributes } = readPath(path);
-    // Most reads are for an attribute of the node itself.
+    // Shortcut, because most calls read an attribute of the node itself.
     if (attributes === 1 && !steps.length && typeof node === 'object' && node)
       return attributeOf(node, attribute!);
     return XPath.getList(node, path)[0] ?? null;

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { ObjectUtils } from '../utils/ObjectUtils';
 import { XPath } from './XPath';
 
-it('applies attributes and children to the properties that an object declares', () => {
+it('sets the declared properties of an object from attributes and children', () => {
   const node = XPath.XMLStringToJSON(
     '<button visible="false" width="120" name="7" other="1"><label>a&lt;br&gt;b</label><icon id="1"/><other/></button>',
   )!;

@@ -21,7 +21,7 @@ it('keeps the order of the parent when a child changes', () => {
   const row = XPath.node(grid, 'row')!;
   const [first, middle, last] = XPath.list(row, 'b') as [INode, INode, INode];
   expect(ids(row)).toBe('b a b a1 b');
-  // Bare children are replaced by nodes when they are read by name, so these stand in the tree.
+  // Reading by name replaces plain children with nodes, so these nodes are now in the tree.
   XPath.setAttribute(last, 5, 'id', grid);
   XPath.setAttribute(middle, true, 'id', grid);
   expect(ids(row)).toBe('b a btrue a1 b5');
@@ -33,7 +33,7 @@ it('keeps the order of the parent when a child changes', () => {
   expect(QVLog.getLog('com')).toBe('');
 });
 
-it('deletes children by name, by attribute and all', () => {
+it('deletes children by name, by attribute or all of them', () => {
   const grid = parse('<grid><column id="1"/><x/><column id="2"/><column>t</column><column id="1"/></grid>');
   XPath.deleteNode(grid, 'column', 'id', '1');
   expect(ids(grid)).toBe('x column2 column');
@@ -67,7 +67,7 @@ it('appends to a node whose order was not kept', () => {
   expect(QVLog.getLog('com')).toBe('');
 });
 
-it('refuses attribute names with "@" and reports a tree that is the node itself', () => {
+it('refuses attribute names with "@", and logs an error if the tree is the node itself', () => {
   const node = parse('<a/>');
   expect(() => XPath.setAttribute(node, 1, '@id')).toThrow('attr name with @ included');
   XPath.setAttribute(node, 1, 'id', node);
@@ -78,7 +78,7 @@ it('refuses attribute names with "@" and reports a tree that is the node itself'
   );
 });
 
-it('writes what it parses back', () => {
+it('writes the text that it has parsed', () => {
   const text = '<m a="&lt;&quot;&amp;\'&#xa;"><A>1 &lt; 2</A><B x="1"/><A/></m>';
   const node = parse(text);
   const written = XPath.toXMLString(node);

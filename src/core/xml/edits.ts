@@ -6,12 +6,12 @@ import { orderedChildren } from './nodeOrder';
 import { Screening } from './Screening';
 
 /**
- * Edits of node trees. A parent that keeps the document order may hold a copy of each child, so every edit takes an
- * optional tree that the node stands in, and repeats itself on the copy found there.
+ * Functions that edit node trees. A parent that keeps the document order may have a copy of each child. So
+ * each function takes the tree that contains the node, and makes the same change in the copy there.
  */
 type Tree = INode | null | undefined;
 
-/** The record inside the tree whose child lists hold the node itself. */
+/** Returns the node in the tree that has this node as a child. */
 export function findParentNode(tree: INode, node: INode): INode | null {
   for (const [, list] of childLists(tree)) {
     if (list.includes(node)) return tree;
@@ -23,7 +23,7 @@ export function findParentNode(tree: INode, node: INode): INode | null {
   return null;
 }
 
-/** The node's ordered copy inside its parent. */
+/** Returns the copy of the node in the ordered list of its parent. */
 export function getSyncChild(tree: Tree, node: INode): INode | null {
   if (!tree) return null;
   if (tree === node) {
@@ -31,7 +31,7 @@ export function getSyncChild(tree: Tree, node: INode): INode | null {
     return null;
   }
   const parent = findParentNode(tree, node);
-  // The same matching as in reading, so that like siblings keep their places.
+  // Use the same matching as for reading, so that similar siblings keep their positions.
   return (parent?.$$ && orderedChildren(parent).find(child => child.entry === node)?.copy) || null;
 }
 
@@ -64,13 +64,13 @@ export function deleteAllChildren(node: INode, tree?: Tree): void {
   });
 }
 
-/** Changes the node's own name only: its parent keeps listing it under the old one. */
+/** Changes only the node's own name. Its parent still lists it under the old name. */
 export function renameNode(node: INode, name: string, tree?: Tree): void {
   if (!node['#name'] || node['#name'] === name) return;
   edit(node, tree, target => (target['#name'] = name));
 }
 
-/** Stores the text escaped. Writing escapes once more, so such nodes are for reading only. */
+/** Stores the text escaped. Use it only for nodes that are read: writing the XML escapes the text again. */
 export function setValue(node: INode | null | undefined, text: string, tree?: Tree): void {
   if (node) edit(node, tree, target => (target._ = Screening.encodeXMLSymbols(text)));
 }
@@ -90,7 +90,7 @@ export function appendChild(
       QVLog.warn(`Warning! Cannot insert node into itself: ${toJson(target)}`, 'XPath');
     else added.push(namedByAppending.has(node) && childName ? renamed(node, childName) : node);
   }
-  // A node and its copy may share their lists until one of them grows.
+  // A node and its copy may share their lists, so copy the lists before one of them grows.
   if (copy && copy !== target) {
     for (const [name, list] of childLists(copy)) copy[name] = [...list];
     if (copy.$$) copy.$$ = [...copy.$$];
@@ -103,7 +103,7 @@ export function appendChild(
   append(target, added, childName);
 }
 
-/** Records that came without a name, and have theirs from the list that they were appended to. */
+/** Records without a name of their own. They got one from the list that they were appended to. */
 const namedByAppending = new WeakSet<INode>();
 
 function append(target: INode, nodes: INode[], childName = ''): void {
@@ -118,11 +118,11 @@ function append(target: INode, nodes: INode[], childName = ''): void {
   }
 }
 
-/** One record can't stand under two names. */
+/** A record has only one name, so a second name needs a copy. */
 const renamed = (node: INode, name: string): INode =>
   node['#name'] === name ? node : { ...node, '#name': name };
 
-/** Removes children by name, or only those whose attribute has the value; "@name" removes that attribute. */
+/** Removes children by name, or only those with the given attribute value. "@name" removes that attribute. */
 export function deleteNode(
   node: INode | null | undefined,
   childName: string,

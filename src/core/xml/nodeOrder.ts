@@ -6,11 +6,14 @@ import { asNode, childList, childLists, type INode, type NodeEntry } from './INo
 export interface OrderedChild {
   name: string;
   entry: NodeEntry;
-  /** The child's copy among the ordered copies of its parent. */
+  /** The child's copy in the ordered list of its parent. */
   copy?: INode | undefined;
 }
 
-/** The children of a parsed node, if they are still their own ordered copies. */
+/**
+ * Returns the children of a parsed node in order, or null if the ordered list holds copies instead of the
+ * children.
+ */
 function childrenInPlace(node: INode, copies: readonly INode[]): OrderedChild[] | null {
   const counts = new Map<string, number>();
   const children: OrderedChild[] = [];
@@ -25,7 +28,9 @@ function childrenInPlace(node: INode, copies: readonly INode[]): OrderedChild[] 
   return children;
 }
 
-/** The children in document order, as far as the ordered copies tell it; else grouped by name. */
+/**
+ * Returns the children in document order. Children that the ordered list doesn't have are grouped by name.
+ */
 export function orderedChildren(node: INode): OrderedChild[] {
   const inPlace = node.$$?.length ? childrenInPlace(node, node.$$) : null;
   if (inPlace) return inPlace;
@@ -36,7 +41,7 @@ export function orderedChildren(node: INode): OrderedChild[] {
   if (!copies?.length) return children;
 
   const taken: boolean[] = [];
-  /** Where the search for a name may begin: the copies before it are taken or have other names. */
+  /** First position to search for each name. All copies before it are taken or have other names. */
   const starts: Record<string, number> = Object.create(null);
   const places = new Map<OrderedChild, number>();
   let last = -1;
@@ -54,18 +59,19 @@ export function orderedChildren(node: INode): OrderedChild[] {
       child.copy = copies[place];
       last = Math.max(last, place);
     }
-    // A child without a place of its own follows all that have been placed so far.
+    // A child without a match comes after all children that have been placed so far.
     places.set(child, place >= 0 ? place : last + 0.5);
   }
   children.sort((a, b) => places.get(a)! - places.get(b)!);
-  // The match is dear, and configurations are read over and over: from now on the children are their own copies.
+  // The search is slow, and configurations are read often. So store the children themselves as the ordered
+  // list.
   if (children.every(({ name, entry }) => typeof entry === 'object' && (entry['#name'] ?? name) === name)) {
     node.$$ = children.map(({ name, entry }) => asNode(entry, name));
   }
   return children;
 }
 
-/** The position of the copy that matches a child best, or -1. */
+/** Returns the position of the copy that matches a child best, or -1. */
 export function findSyncElement(
   child: NodeEntry,
   copies: readonly INode[] | undefined,

@@ -1,7 +1,10 @@
 import { SaxesParser } from 'saxes';
 import type { INode } from './INode';
 
-/** Parses a text into a node tree. Throws when the text is malformed; nothing when it holds no element. */
+/**
+ * Parses a text into a node tree. Throws an error if the text is malformed. Returns null if it has no
+ * element.
+ */
 export function parseXML(text: string, keepOrder = false, trimText = false): INode | null {
   if (!/<[^!?]/.test(text)) return null;
   const parser = new SaxesParser();
@@ -38,10 +41,10 @@ export function parseXML(text: string, keepOrder = false, trimText = false): INo
 
 function addChild(parent: INode, node: INode, keepOrder: boolean): void {
   const name = node['#name']!;
-  // "_" is a lawful element name, but the key of the text.
+  // "_" is a valid element name, but it is also the key of the text, so skip it.
   if (name === '_') return;
   if (Object.hasOwn(parent, name)) (parent[name] as INode[]).push(node);
   else parent[name] = [node];
-  // The children are their own ordered copies, which makes their order plain.
+  // The ordered list holds the children themselves, so their order is clear.
   if (keepOrder) (parent.$$ ??= []).push(node);
 }

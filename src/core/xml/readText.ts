@@ -1,20 +1,23 @@
 import { StringUtils } from '../utils/StringUtils';
 import { Screening } from './Screening';
 
-// Most texts, such as ids and names, have nothing to decode or to screen.
+// Most texts, such as ids and names, need no conversion.
 const DECODED = /[<&[]/;
 const SCREENED = /[<>&"'/`=|{}$%\r\n]/;
 
 /**
- * The text of a node or an attribute, so that it may be put into a label template. The mask "##" is for plain texts of
- * one line, such as names, "#" for plain texts of several, and "#$" for HTML whose template characters are meant
- * literally; without it the template syntax stays active.
+ * Prepares the text of a node or an attribute for a label template. The mask says what the text is:
+ * - "##": plain text on one line, such as a name,
+ * - "#": plain text on several lines,
+ * - "#$": HTML with literal template characters.
+ * Without a mask, the template syntax stays active.
  */
 export function readText(value: string, mask = ''): string {
   const literal = mask.includes('#');
   if (!(literal ? SCREENED : DECODED).test(value)) return value;
   if (literal && !mask.includes('$')) {
-    // As it was typed: a break would let its author write a line that seems to come from somebody else.
+    // Keep the text as typed, but remove line breaks from names. With a break, a player could fake a line
+    // from someone else.
     const plain = mask === '##' ? value.replace(/[\r\n]+/g, ' ') : value;
     return Screening.convertRawString(Screening.encodeXMLSymbols(plain));
   }

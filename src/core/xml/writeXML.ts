@@ -10,12 +10,12 @@ const ESCAPES: Record<string, string> = {
   '\r': '&#xd;',
 };
 
-/** Control characters that XML can't hold are left out. */
+/** Escapes a text and removes control characters that XML doesn't allow. */
 export const escapeText = (text: string) =>
   text.replace(/[&<>\p{Cc}\ufffe\uffff]/gu, c => (c === '\n' || c === '\t' ? c : (ESCAPES[c] ?? '')));
 const escapeAttribute = (text: string) => escapeText(text).replace(/["\t\n]/g, c => ESCAPES[c]!);
 
-/** The node as XML text, its children grouped by name. */
+/** Returns the node as XML text, with its children grouped by name. */
 export function writeXML(entry: NodeEntry, name: string): string {
   if (typeof entry !== 'object') return element(name, '', escapeText(String(entry)));
   let attributes = '';
