@@ -88,17 +88,17 @@ it.each<[string, Page, Record<string, unknown>]>([
     },
   ],
   [
-    'an iPad that reports a Mac',
+    'an iPad that identifies itself as a Mac',
     { agent: AGENTS.iPad, platform: 'MacIntel', touch: 5, screen: [1024, 768], ratio: 2 },
     { os: 'mac', type: 'pad', ratio: 1.33, aspect: 'square', groups: ['iPad', 'iPadOs', 'apple', 'apple'] },
   ],
-  ['a screen of 3:2', { screen: [600, 900] }, { ratio: 1.5, aspect: 'square', platform: 'unknown' }],
+  ['a 3:2 screen', { screen: [600, 900] }, { ratio: 1.5, aspect: 'square', platform: 'unknown' }],
 ])('detects %s', (_name, page, device) => {
   expect(open(page).device).toMatchObject(device);
 });
 
 it.each([
-  ['an iPad that reports a Mac', AGENTS.iPad, 5, true],
+  ['an iPad that identifies itself as a Mac', AGENTS.iPad, 5, true],
   ['a Mac', AGENTS.iPad, 0, false],
 ])('%s is detected by its touch points', (_name, agent, touch, is) => {
   expect(open({ agent, platform: 'MacIntel', touch }).handheld).toBe(is);

@@ -73,12 +73,18 @@ describe('LocalConfig', () => {
     [string, Record<string, string>, (config: LocalConfig) => void, Record<string, string>, string[][]]
   >([
     ['sets', {}, config => config.setRecord('a', 1), { a: '1' }, [['a']]],
-    ['sets nothing equal', { a: '1' }, config => config.setRecord('a', '1'), { a: '1' }, []],
+    [
+      'does nothing when the same value is set',
+      { a: '1' },
+      config => config.setRecord('a', '1'),
+      { a: '1' },
+      [],
+    ],
     ['sets an empty text', {}, config => config.setRecord('a', ''), { a: '' }, [['a']]],
     ['removes', { a: '1' }, config => config.removeRecord('a'), {}, [['a']]],
-    ['removes by setting nothing', { a: '1' }, config => config.setRecord('a', null), {}, [['a']]],
+    ['setting null removes a record', { a: '1' }, config => config.setRecord('a', null), {}, [['a']]],
     [
-      'sets what was removed before',
+      'sets a record that was just removed',
       { a: '1' },
       config => {
         config.removeRecord('a');
@@ -88,7 +94,7 @@ describe('LocalConfig', () => {
       [['a']],
     ],
     [
-      'spares exceptions',
+      'keeps exceptions',
       { 'f/g': '1', 'f/g/k': '2', 'f/g/l': '3' },
       config => config.removeRecords('f/g', ['f/g/k']),
       { 'f/g/k': '2' },
@@ -182,7 +188,7 @@ describe('AppSettings', () => {
 
   it.each<[string, string, Record<string, string>, Record<string, string>]>([
     ['moves and inverts', '<migrate from="a" to="b" invert="true"/>', { a: '0' }, { b: '1' }],
-    ['moves nothing empty', '<migrate from="a" to="b"/>', { a: '' }, { a: '' }],
+    ['does not move empty records', '<migrate from="a" to="b"/>', { a: '' }, { a: '' }],
     [
       'resets a group once',
       '<resetGroup id="g" version="3"/>',
@@ -190,7 +196,7 @@ describe('AppSettings', () => {
       { b: '1', 'version|g': '3' },
     ],
     [
-      'resets once a version',
+      'resets once for each version',
       '<reset id="a" version="3"/>',
       { a: '1', 'version|a': '3' },
       { a: '1', 'version|a': '3' },
@@ -201,9 +207,9 @@ describe('AppSettings', () => {
       { a: '1', 'version|a': '3' },
       { 'version|a': '4' },
     ],
-    ['resets one value only', '<reset id="a" from="2" version="3"/>', { a: '1' }, { a: '1' }],
+    ['resets only the given value', '<reset id="a" from="2" version="3"/>', { a: '1' }, { a: '1' }],
     ['removes', '<remove id="a"/>', { a: '1' }, {}],
-    ['gives defaults', '<save id="a" value="5"/><save id="b" value="5"/>', { a: '7' }, { a: '7', b: '5' }],
+    ['saves defaults', '<save id="a" value="5"/><save id="b" value="5"/>', { a: '7' }, { a: '7', b: '5' }],
   ])('%s', (_name, steps, before, after) => {
     const found = start({ version: '4', ...before }, steps);
     delete found.version;

@@ -78,10 +78,10 @@ describe('UpdateTimer', () => {
   });
 
   it.each([
-    ['skips a tick that comes in a burst after a freeze, but counts it', [9000, 9005, 10_000], 2],
-    ['takes the tick in time after one that a busy page handled late', [1000, 2900, 3000, 4000], 4],
-    ['takes a tick that is a little early for one', [990, 1990, 2990], 3],
-    ['takes every tick of a browser that shortens the delay', [980, 1960, 2940, 3920], 4],
+    ['skips but counts extra ticks that arrive together after a freeze', [9000, 9005, 10_000], 2],
+    ['accepts a tick on time after a late one', [1000, 2900, 3000, 4000], 4],
+    ['accepts a tick that is a little early', [990, 1990, 2990], 3],
+    ['accepts every tick if the browser shortens the delay', [980, 1960, 2940, 3920], 4],
   ])('%s', (_name, times, handled) => {
     const handler = vi.fn();
     const timer = new UpdateTimer(1000, 0, handler);
