@@ -43,13 +43,13 @@ test.each([
   expect(ClientPermissions.checkPermission(expression)).toBe(result);
 });
 
-test('the caller may answer operands first', () => {
+test('the caller can evaluate operands first', () => {
   const primary = (operand: string) => (operand.startsWith('$') ? operand === '$yes' : undefined);
   const check = (expression: string) => ClientPermissions.checkPermission(expression, primary);
   expect(['$yes[and]A', '$no[or]ABSENT', '!$no'].map(check)).toEqual([true, false, true]);
 });
 
-test('flags are published, computed ones as of that moment, and kept for the next start', async () => {
+test('publishes flags with their current values, and keeps them for the next start', async () => {
   const watcher = DataService.watchData('#$DEPOSIT');
   expect([watcher.release(), DataService.getData('permission.ARTIFICIAL_P2P_TRANSFER')]).toEqual([
     true,

@@ -8,7 +8,7 @@ import { DataRoot, DataRootPermission } from './dataRoots';
 import { DataService } from './DataService';
 import { Permissions as P } from './Permissions';
 
-/** The features that the answers of the web session list. */
+/** Features that the web session returns. */
 export interface Features {
   readonly webFeatures?: readonly string[] | null;
   readonly userPermissions?: readonly string[] | null;
@@ -22,7 +22,7 @@ const USER_PERMISSION = 'USER_PERMISSION_';
 const SM_SETTINGS = 'SM_SETTINGS_';
 const ORVANE_FEATURES = 'ORVANE_FEATURES_';
 
-/** The settings node whose children force a flag each. */
+/** Settings node whose children override single flags. */
 export const PermanentSettings = { PERMISSIONS: 'permanentPermissions' } as const;
 
 const PREFIXES: readonly (readonly [keyof Features, string])[] = [
@@ -34,7 +34,7 @@ const PREFIXES: readonly (readonly [keyof Features, string])[] = [
 
 const has = (name: string): boolean => ClientPermissions.instance.check(name);
 
-/** The computed flags, in the order in which they are published. */
+/** Computed flags, in the order in which they are published. */
 const ARTIFICIAL: ReadonlyMap<string, () => boolean> = new Map(
   Object.entries({
     IS_NATIVE_IOS: () => AppInfo.os('ios') && (AppInfo.isContainer || AppInfo.isContainer3D),
@@ -93,7 +93,7 @@ const ARTIFICIAL: ReadonlyMap<string, () => boolean> = new Map(
 
 let instance: ClientPermissions | undefined;
 
-/** The flags that decide what the client offers to this player on this site. */
+/** Flags that decide what the client offers to this player on this site. */
 export class ClientPermissions {
   static readonly ARTIFICIAL_PREFIX = ARTIFICIAL_PREFIX;
   static readonly KEY = KEY;
@@ -109,14 +109,14 @@ export class ClientPermissions {
   }
 
   private constructor() {
-    // The computed flags ask the instance while they are published.
+    // Set it before `restore`, because publishing evaluates the computed flags, and they use the instance.
     instance = this;
     this.restore();
   }
 
   /**
-   * Evaluates an expression of flag names. The primary checker may answer an operand first; without an answer of its
-   * the flags do.
+   * Evaluates an expression of flag names. `primary` can evaluate each operand first. If it returns nothing,
+   * the flag decides.
    */
   static checkPermission(
     expression: string,
@@ -129,7 +129,10 @@ export class ClientPermissions {
     );
   }
 
-  /** "[!]" in front of a name denies the flag; behind it, an absent flag counts as true. */
+  /**
+   * Returns the value of an operand. "[!]" before the name negates the flag. After the name, it makes a
+   * missing flag count as true.
+   */
   static checkerPermission(operand: string): boolean {
     const denied = operand.startsWith(P.INVERT);
     let name = denied ? operand.slice(P.INVERT.length) : operand;
@@ -147,7 +150,7 @@ export class ClientPermissions {
     return this._permissions.has(name) ? !!this._permissions.get(name) : absent;
   }
 
-  /** Takes the flags of a session answer in place of all earlier ones. */
+  /** Replaces all flags with those of a session answer. */
   parse(features: Features | null | undefined): void {
     this._permissions.clear();
     for (const [list, prefix] of PREFIXES) {
@@ -159,7 +162,7 @@ export class ClientPermissions {
     this.updateDataService();
   }
 
-  /** Publishes every flag in the data tree, the computed ones with their value of this moment. */
+  /** Writes every flag to the data tree. Computed flags get their current value. */
   updateDataService(): void {
     DataService.clearData(DataRootPermission);
     for (const [name, value] of this._permissions) DataService.setData(DataRoot.PERMISSION + name, value);
@@ -168,7 +171,7 @@ export class ClientPermissions {
     }
   }
 
-  /** Merges the flags that the shipped settings force. */
+  /** Adds the flags that the settings file overrides. */
   parseClientPermissions(): void {
     for (const node of XPath.getChildren(AppSettings.node(PermanentSettings.PERMISSIONS))) {
       this._permissions.set(XPath.string(node, '@name'), XPath.boolean(node, '@value'));
@@ -179,7 +182,7 @@ export class ClientPermissions {
     return '[- ClientPermissions -]';
   }
 
-  /** The flags of the last session hold until the next answer. */
+  /** Restores the flags of the last session. They apply until the next answer. */
   private restore(): void {
     if (AppSettings.exists(KEY)) {
       try {

@@ -19,7 +19,7 @@ test.each([
   ['$list[has]0', true],
   ['(5[>]3)[has]t', false],
   ['a [AND] b', true],
-  // Values that read like marks stay values.
+  // Values that look like operators stay values.
   ['$open[==]x', false],
   ['$and[!=]x', true],
 ])('%s is %s', (expression, result) => {
@@ -37,7 +37,7 @@ test.each([
   expect(() => ConditionCalculator.calculate(expression, read)).toThrow(message);
 });
 
-test('objects, empty values and lists as a condition sees them', () => {
+test('converts objects, empty values and lists for a condition', () => {
   const list = ['a', {}];
   const cast = [undefined, NaN, 'x', list, [], [Object.create(null)], { a: 1 }].map(
     ConditionCalculator.castToSimpleData,

@@ -1,7 +1,7 @@
 import { QVLog } from '../core/log/QVLog';
 import { StringUtils } from '../core/utils/StringUtils';
 
-/** The operator marks and brackets with their precedences; a higher one binds tighter. */
+/** Priorities of operators and brackets. Higher ones are evaluated first. */
 const PRIORITIES: Readonly<Record<string, number>> = {
   '[+]': 5,
   '[-]': 5,
@@ -30,15 +30,15 @@ const PATTERN_OPERATION_MARK = new RegExp(
     .join('|')})`,
 );
 
-/** An operand is kept apart from the marks, so that a value that reads like a mark stays a value. */
+/** Operand or operator. They are separate, so that a value that looks like an operator stays a value. */
 type Token = { readonly mark: string } | { readonly value: unknown };
 
-/** Gives the value of an operand's text. */
+/** Returns the value of an operand. */
 export type OperandConverter = (operand: string) => unknown;
 
-/** Evaluates the boolean expressions of configurations; what its operands mean is up to the caller. */
+/** Evaluates boolean expressions of configurations. The caller defines what the operands mean. */
 export class ConditionCalculator {
-  /** Raises an error for a malformed expression. Every operand is converted, from left to right. */
+  /** Throws an error if the expression is malformed. Converts all operands, from left to right. */
   static calculate(expression: string, converter: OperandConverter): boolean {
     checkInput(expression);
     const tokens = getTokens(expression, converter);
@@ -46,7 +46,10 @@ export class ConditionCalculator {
     return evaluate(convertToReversePolishNotation(tokens));
   }
 
-  /** What a condition sees of a value: texts, numbers, booleans and lists of them; any other object is true. */
+  /**
+   * Converts a value for use in a condition. Texts, numbers, booleans and lists of them stay. Other objects
+   * become true.
+   */
   static castToSimpleData(value: unknown): unknown {
     if (value == null || Number.isNaN(value)) return 0;
     if (typeof value !== 'object') return value;
@@ -72,7 +75,7 @@ function checkInput(expression: string): void {
 
 function getTokens(expression: string, converter: OperandConverter): Token[] {
   const tokens: Token[] = [];
-  // Splitting by a captured mark gives operands and marks in turn.
+  // The pattern has a group, so the result alternates between operands and operators.
   expression.split(PATTERN_OPERATION_MARK).forEach((part, index) => {
     if (index % 2) tokens.push({ mark: part });
     else if (part) {

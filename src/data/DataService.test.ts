@@ -8,7 +8,7 @@ import { DataWatcher, DataWatchType } from './DataWatcher';
 
 let watchers: DataWatcher[] = [];
 
-/** Records every value that a watcher of the path delivers. */
+/** Returns a list that collects every value of the path. */
 function follow(path: string | ParsedDataPath, type: DataWatchType = DataWatchType.FULL): unknown[] {
   const seen: unknown[] = [];
   const watcher = DataService.watchData(path, true, type);
@@ -48,14 +48,14 @@ test.each([
   expect([parsed?.path, parsed?.source]).toEqual([expected, source]);
 });
 
-test('a value of another kind is always news', () => {
+test('a value of another type always counts as a change', () => {
   const seen = follow('T.a');
   const values = [{}, 5, true, [], {}, 'x'];
   for (const value of values) DataService.setData('T.a', value);
   expect(seen).toEqual(values);
 });
 
-test('a watcher hears of its path, of what lies above and below, and of nothing else', () => {
+test('a watcher is notified about its path and the paths above and below, and about nothing else', () => {
   const seen = follow('T.a.b', DataWatchType.WATCH);
   DataService.setData('T.a.b', 1);
   DataService.setData('T.a', { b: 2 });
@@ -67,7 +67,7 @@ test('a watcher hears of its path, of what lies above and below, and of nothing 
   expect(seen).toHaveLength(4);
 });
 
-test('writing what is there already tells nobody', () => {
+test('writing the same value notifies nobody', () => {
   const seen = follow('T.n');
   DataService.setData('T.n', 5);
   DataService.setData('T.n', '5');
@@ -82,7 +82,7 @@ test('writing what is there already tells nobody', () => {
   expect(seen).toEqual([5, { a: 1 }, { a: 3 }]);
 });
 
-test('a listener that writes again leaves every watcher with the last value, in order of registration', () => {
+test('if a listener writes again, every watcher gets the last value, in order of registration', () => {
   const calls: string[] = [];
   const last = new Map<string, unknown>();
   for (const name of ['first', 'second', 'third']) {
@@ -99,7 +99,7 @@ test('a listener that writes again leaves every watcher with the last value, in 
   expect(calls).toEqual(['first', 'first', 'second', 'third']);
 });
 
-test('watchers hear of a change in order of registration, whatever lies above or below', () => {
+test('watchers are notified in order of registration, even on different levels of the path', () => {
   const heard: string[] = [];
   for (const path of ['T.a.b', 'X', 'T', 'T.a.b.c', 'T.a']) {
     const watcher = DataService.watchData(path, true, DataWatchType.WATCH);
@@ -110,7 +110,7 @@ test('watchers hear of a change in order of registration, whatever lies above or
   expect(heard).toEqual(['T.a.b', 'T', 'T.a.b.c', 'T.a']);
 });
 
-test('a watcher that may wait is served by the next frame, or by the next change anywhere', () => {
+test('a watcher that can wait is notified at the next frame or at the next change of any path', () => {
   const watcher = DataService.watchData('T.n', false);
   watchers.push(watcher);
   const seen: unknown[] = [];
@@ -126,7 +126,7 @@ test('a watcher that may wait is served by the next frame, or by the next change
   expect(seen).toHaveLength(2);
 });
 
-test('clearing removes a path and all below it, at once or later', () => {
+test('clearing removes a path and everything below it, immediately or later', () => {
   DataService.setData('T.details', { a: 1 });
   DataService.setData('T.status.seat', 1);
   DataService.setData('T7.cash', 1);
@@ -153,7 +153,7 @@ class Model extends EventCaller {
 }
 Interfaces.mark(Model, 'IComplexData');
 
-test('a value that changes by itself tells every path it stands at', () => {
+test('a value that changes itself notifies the watchers of all its paths', () => {
   const model = new Model();
   DataService.setData('T.status', model);
   DataService.setData('X.status', model);
@@ -169,7 +169,7 @@ test('a value that changes by itself tells every path it stands at', () => {
   expect(model.hasEvents('change')).toBe(false);
 });
 
-test('a watcher whose root changes looks at the new place only', () => {
+test('a watcher with a new root watches only the new path', () => {
   DataService.setData('T.n', 1);
   DataService.setData('X.n', 2);
   const seen = follow(DataService.extractDataPath('$$n', '', { $: 'T' })!);
@@ -182,7 +182,7 @@ test('a watcher whose root changes looks at the new place only', () => {
   expect(seen).toEqual([2, 4]);
 });
 
-test('names from outside are never more than names', () => {
+test('names from outside cannot change prototypes', () => {
   DataService.setData('T.__proto__.polluted', true);
   DataService.setData('T.map', {});
   DataService.setData('T.map.__proto__.polluted', true);
@@ -192,7 +192,7 @@ test('names from outside are never more than names', () => {
   expect(DataService.getData('T.map.toString')).toBeUndefined();
 });
 
-test('what cannot be stored is refused and logged', () => {
+test('refuses and logs values that cannot be stored', () => {
   const log = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   DataService.setData('T.f', () => 1);
   DataService.setData('T.n', 1);
@@ -206,7 +206,7 @@ test('what cannot be stored is refused and logged', () => {
   log.mockRestore();
 });
 
-test('reading XML values of a stored tree', () => {
+test('reads XML values of a stored tree', () => {
   DataService.setData('T.xml', { item: [{ $: { id: '7', on: 'true' } }] });
   const read = ['s#item/@id', 'd#item/@id', 'b#item/@on'].map(path => DataService.getData(`T.xml.${path}`));
   expect(read).toEqual(['7', 7, true]);

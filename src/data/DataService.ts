@@ -19,13 +19,13 @@ import { FormattingAbbreviations } from './FormattingAbbreviations';
 import type { GlobalDataBinding } from './GlobalDataBinding';
 import { WatcherIndex } from './WatcherIndex';
 
-/** Root values by root identifier. */
+/** Root paths by root identifier. */
 export type DataRoots = Readonly<Record<string, string>> | ReadonlyMap<string, string>;
 
 export interface ParsedDataPath {
-  /** The static path: the root and the key. */
+  /** Static path: root and key. */
   readonly path: string;
-  /** The path in marker form, under which owners know their watchers. */
+  /** Path with its marker. Owners find their watchers by it. */
   readonly source: string;
   readonly key: string;
   readonly root?: string;
@@ -40,18 +40,18 @@ const FIXED_ROOTS: Readonly<Record<string, string>> = {
   [RootIdentifiers.PERMISSION]: DataRootPermission,
 };
 
-/** The written paths, in order of their first write. */
+/** Paths that were written, in order of their first write. */
 const keys = new Set<string>();
-/** The values that change by themselves, by path, and the paths of each. */
+/** Values that raise their own "change" events, by path, and the paths of each value. */
 const complex = new Map<string, IComplexData>();
 const complexPaths = new Map<unknown, Set<string>>();
 const watchers = new WatcherIndex<DataWatcher>();
 const spareWatchers: DataWatcher[] = [];
 const spareLists: DataWatcher[][] = [];
 
-/** The tree of values that networks write and views watch. A write tells the watchers before it returns. */
+/** Tree of values that networks write and views watch. A write notifies the watchers before it returns. */
 export class DataService {
-  /** Resolves a path against the roots of its owner; nothing when it is no data path. */
+  /** Resolves a path with the roots of its owner. Returns undefined if it is not a data path. */
   static extractDataPath(path: string, identifier = '', roots?: DataRoots): ParsedDataPath | undefined {
     const marked = MARKERS.findIndex(marker => FormattingAbbreviations.hasAbbreviation(path, marker));
     if (marked >= 0) identifier = DataServiceRootIdentifiers[marked]!;
@@ -91,7 +91,7 @@ export class DataService {
   }
 
   static extractStaticPath(path: string, identifier?: string, roots?: DataRoots): string {
-    // What networks write has no marker: the path is static already.
+    // Shortcut: the paths that networks write have no marker, so they are already static.
     if (!identifier && !roots && !path.includes(DataServiceVar)) return path;
     return DataService.extractDataPath(path, identifier, roots)?.path ?? path;
   }
@@ -125,7 +125,7 @@ export class DataService {
     DataService.changed(path);
   }
 
-  /** Removes a static path and everything below it, after the delay if there is one. */
+  /** Removes a static path and everything below it, with an optional delay in milliseconds. */
   static clearData(path: string, delay = 0): void {
     if (!path) {
       QVLog.error('[data] Try to clear empty path...', DataService);
@@ -146,7 +146,7 @@ export class DataService {
     if (cleared) DataService.changed(path);
   }
 
-  /** A watcher that already holds the current value. */
+  /** Returns a watcher that already has the current value. */
   static watchData(
     path: string | ParsedDataPath,
     instantly = true,
@@ -174,7 +174,7 @@ export class DataService {
     spareWatchers.push(watcher);
   }
 
-  /** Tells the watchers of a static path. */
+  /** Notifies the watchers of a static path. */
   static changed(path: string): void {
     const list = spareLists.pop() ?? [];
     watchers.find(path, list);
@@ -218,7 +218,7 @@ const kindOf = (value: unknown): string => {
   return Array.isArray(value) ? 'list' : value instanceof Date ? 'date' : 'map';
 };
 
-/** Simple values are compared loosely: a numeric text over the same number changes nothing. */
+/** Compares simple values loosely: a numeric text is equal to its number. */
 function isChanged(current: unknown, value: unknown): boolean {
   const kind = kindOf(value);
   if (kind !== kindOf(current)) return true;
@@ -248,7 +248,9 @@ function dropComplex(path: string): void {
   value.removeEvent(SimpleCall.CHANGE, eventListenerComplex);
 }
 
-/** The data of the event names what changed inside the value: nothing (all of it), one key or several. */
+/**
+ * The data of the event says what changed inside the value: one key, several keys or, if missing, everything.
+ */
 function eventListenerComplex(_type: string, target: unknown, data: unknown): void {
   const paths = complexPaths.get(target);
   if (!paths) {

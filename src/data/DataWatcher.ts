@@ -10,20 +10,20 @@ import { readData } from './dataTree';
 import type { WatcherIndex } from './WatcherIndex';
 
 export const DataWatchType = {
-  /** Compares deeply and hands out copies. */
+  /** Compares the content of values, and returns copies. */
   FULL: 'full',
-  /** Every touch of the path counts. */
+  /** Every write to the path counts as a change. */
   WATCH: 'watch',
-  /** The value as a condition sees it. */
+  /** Returns the value in the form that conditions use. */
   CONDITION: 'condition',
 } as const;
 export type DataWatchType = (typeof DataWatchType)[keyof typeof DataWatchType];
 
-/** The only classes whose objects are plain data, to be copied. */
+/** Only objects of these classes are plain data that can be copied. */
 const LEGAL_OBJECTS = ['Array', 'Object', 'Date'];
 const MAX_DEPTH = 3;
 
-/** Follows one path of the data tree for one owner and raises "change" when its value changed. */
+/** Watches one path of the data tree for one owner. Raises "change" when its value changes. */
 export class DataWatcher extends EventsController {
   static readonly LEGAL_OBJECTS: readonly string[] = LEGAL_OBJECTS;
 
@@ -39,12 +39,14 @@ export class DataWatcher extends EventsController {
   private _activeData: unknown;
   private _releaseData: unknown;
   private _invalidate = false;
-  /** Decided at the first object, for the life of the watcher. */
+  /** Set when the first object arrives, and then never changed. */
   private _isComplexData: boolean | undefined;
   private _isFatalData = false;
   private _index: WatcherIndex<DataWatcher> | undefined;
 
-  /** Whether a value has to be held by reference, as it changes by itself or is more than data. */
+  /**
+   * True if a value must be kept by reference, because it raises its own events or is more than plain data.
+   */
   static checkComplexData(value: unknown, depth = 0): boolean {
     if (typeof value !== 'object' || value === null) return false;
     if (Interfaces.check(value, 'IEventCaller')) return true;
@@ -77,7 +79,7 @@ export class DataWatcher extends EventsController {
     this.forgetPath();
   }
 
-  /** The full path, root first. */
+  /** Full path, starting with the root. */
   get path(): string {
     if (!this._path) {
       this._path = this._root ? this._root + DataServiceSeparator + this._key : this._key;
@@ -90,17 +92,20 @@ export class DataWatcher extends EventsController {
     return this.path ? this._paths : [];
   }
 
-  /** Joins the index that finds it when its path changes; without one it leaves. */
+  /**
+   * Adds the watcher to an index, which finds it when its path changes. Without an index, removes it from the
+   * old one.
+   */
   register(index: WatcherIndex<DataWatcher> | undefined): void {
     this._index?.remove(this);
     this._index = index;
     index?.add(this);
   }
 
-  /** Looks whether the value changed and answers whether the watcher is to be released now. */
+  /** Checks if the value changed. Returns true if the watcher must be released now. */
   validate(path?: string): boolean {
     if (this._invalidate) {
-      // A listener of the same change wrote again: deliver what is there now, not what it replaced.
+      // A listener of the same change has written again, so deliver the latest value.
       if (path !== undefined && this.concerns(path)) this._releaseData = this.readValue();
       return true;
     }
@@ -114,7 +119,7 @@ export class DataWatcher extends EventsController {
     return this.instantly;
   }
 
-  /** The current value. A change that waits is delivered first, with a "change" event unless `silent`. */
+  /** Returns the current value. Delivers a waiting change first, with a "change" event unless `silent`. */
   release(silent = false): any {
     if (!this._invalidate) return this._activeData;
     this.stopWaiting();
@@ -152,7 +157,9 @@ export class DataWatcher extends EventsController {
     this._index?.move(this);
   }
 
-  /** A change of a path above or below its own one changes what the watcher sees, too. */
+  /**
+   * True for the watcher's own path and for all paths above or below it, because they change its value, too.
+   */
   private concerns(path: string): boolean {
     const own = this.path;
     if (own.length === path.length) return own === path;
@@ -202,7 +209,7 @@ export class DataWatcher extends EventsController {
   }
 }
 
-/** Objects by identity, simple values loosely. */
+/** Compares objects by identity and simple values loosely. */
 function isSame(a: unknown, b: unknown): boolean {
   const objects = (typeof a === 'object' && a !== null) || (typeof b === 'object' && b !== null);
   // oxlint-disable-next-line eqeqeq

@@ -1,8 +1,8 @@
-/** The names of the flags that the code asks for. Configurations may name others. */
+/** Names of the flags that the code uses. Configurations may use others. */
 export const Permissions = {
-  /** Denies a flag in front of its name; behind it, lets an absent flag count as true. */
+  /** Before a flag name, negates the flag. After it, makes a missing flag count as true. */
   INVERT: '[!]',
-  /** No flag but a settings record, which every renewal of the session writes. */
+  /** Not a flag but a settings record. Each renewal of the session writes it. */
   SETTING_P2P_TRANSFER_DISABLED: 'P2P_TRANSFER_DISABLED',
   PF_SHOW_VIP_LEVELS: 'showVipLevelsPermission',
 
@@ -60,7 +60,7 @@ export const Permissions = {
   LOBBY_FAST_LOCAL_FILTRATION: 'LOBBY_FAST_LOCAL_FILTRATION',
   SHOW_LOGO_IN_CASINO: 'SHOW_LOGO_IN_CASINO',
 
-  // What the player may do
+  // Permissions of the player
   USER_PERMISSION_WRITE_TO_GAME_CHAT: 'USER_PERMISSION_WRITE_TO_GAME_CHAT',
   USER_PERMISSION_SEND_EMOJI: 'USER_PERMISSION_SEND_EMOJI',
   USER_PERMISSION_VIEW_PROFILE: 'USER_PERMISSION_VIEW_PROFILE',
@@ -140,7 +140,7 @@ export const Permissions = {
   CASINO_USE_FULL_BALANCE: 'ORVANE_FEATURES_CASINO_USE_FULL_BALANCE',
   SEAMLESS_WALLET: 'ORVANE_FEATURES_SEAMLESS_WALLET',
 
-  // Computed
+  // Computed flags
   ARTIFICIAL_EXCHANGE: 'ARTIFICIAL_EXCHANGE',
   ARTIFICIAL_DEPOSIT: 'ARTIFICIAL_DEPOSIT',
   ARTIFICIAL_CONTESTS: 'ARTIFICIAL_CONTESTS',

@@ -17,8 +17,8 @@ export interface Watched {
 }
 
 /**
- * Finds the watchers that a changed path concerns (those at the path, above it and below it) without asking the
- * others, and gives them in order of registration.
+ * Finds the watchers at, above and below a changed path without checking all others. Returns them in order of
+ * registration.
  */
 export class WatcherIndex<T extends Watched> {
   private readonly _top = newNode<T>(undefined, '');
@@ -42,7 +42,7 @@ export class WatcherIndex<T extends Watched> {
     this._waiting.delete(item);
   }
 
-  /** To be called when the item's path has changed; it keeps its order. */
+  /** Call this when the path of the item has changed. The item keeps its position in the order. */
   move(item: T): void {
     const place = this._places.get(item);
     if (!place) return;
@@ -50,7 +50,7 @@ export class WatcherIndex<T extends Watched> {
     place.node = this.put(item);
   }
 
-  /** Items that wait for release are found by every change, whatever its path. */
+  /** Marks an item as waiting. Every change finds the waiting items, whatever its path is. */
   wait(item: T, waiting: boolean): void {
     if (!waiting) this._waiting.delete(item);
     else if (this.has(item)) this._waiting.add(item);

@@ -1,7 +1,7 @@
-/** The characters that name a root at the start of a data path. */
+/** Characters at the start of a data path that name its root. */
 export const RootIdentifiers = {
   PERMISSION: '#',
-  /** No root: the top of the tree. Only passed in by code, never a marker inside a path. */
+  /** Top of the tree, without a root. Only the code passes it. It is never a marker inside a path. */
   LOCAL: '-',
   GLOBAL: '*',
   COMPONENT: '~',
@@ -9,7 +9,7 @@ export const RootIdentifiers = {
   NONE: '',
 } as const;
 
-/** The identifiers that are recognised as markers of a path. */
+/** Identifiers that can be used as markers in a path. */
 export const DataServiceRootIdentifiers = [
   RootIdentifiers.PERMISSION,
   RootIdentifiers.GLOBAL,
@@ -17,7 +17,7 @@ export const DataServiceRootIdentifiers = [
   RootIdentifiers.NETWORK,
 ] as const;
 
-/** Closes an identifier. */
+/** Ends an identifier. */
 export const DataServiceVar = '$';
 export const DataServiceSeparator = '.';
 export const DataRootGlobal = 'global';

@@ -4,23 +4,23 @@ import { XPath } from '../core/xml/XPath';
 import { DataRootGlobal, DataServiceSeparator } from './dataRoots';
 import type { GlobalDataBinding } from './GlobalDataBinding';
 
-// The values of the data tree, apart from who watches them.
+// Storage of the data tree, without its watchers.
 
 type Container = Record<string, unknown>;
 
-/** Without a prototype, so that no name from outside means anything else than a member. */
+/** Has no prototype, so that names from outside can't reach anything but members. */
 const newMap = (): Container => Object.create(null) as Container;
 
 const storage = newMap();
 
-/** Set while a window shares the global data of another one. */
+/** Set while this window uses the global data of another window. */
 export const globalData: { binding: GlobalDataBinding | undefined } = { binding: undefined };
 
 const PREFIX_GLOBAL = DataRootGlobal + DataServiceSeparator;
 
 export const isGlobal = (path: string): boolean => path === DataRootGlobal || path.startsWith(PREFIX_GLOBAL);
 
-/** The binding that global paths are read and written through, unless this window owns the global data. */
+/** Returns the binding for a global path if another window owns the global data. */
 export function foreignBinding(path: string): GlobalDataBinding | undefined {
   const { binding } = globalData;
   return binding && !binding.main && isGlobal(path) ? binding : undefined;
@@ -31,7 +31,7 @@ export function readData(path: string, segments: readonly string[] = path.split(
   return binding ? binding.getData(path) : extractDataFrom(storage, segments);
 }
 
-/** Stores a value; maps that the path misses are made. */
+/** Stores a value. Creates missing maps on the path. */
 export function putData(path: string, value: unknown): void {
   const segments = path.split(DataServiceSeparator);
   const last = segments.pop()!;
@@ -49,7 +49,7 @@ export function putData(path: string, value: unknown): void {
   setMember(container, last, value);
 }
 
-/** Removes a member and gives the removed value. */
+/** Removes a member and returns its value. */
 export function removeData(path: string): unknown {
   const segments = path.split(DataServiceSeparator);
   const last = segments.pop()!;
@@ -69,7 +69,7 @@ function extractDataFrom(value: unknown, segments: readonly string[]): unknown {
   return value;
 }
 
-/** Letters of the XML access segments, such as "s#client/@locale". */
+/** Reads an XML value. The letter before "#" sets the type, as in "s#client/@locale". */
 function readXml(value: any, type: string, path: string): unknown {
   switch (type) {
     case 'l':
