@@ -3,16 +3,18 @@ import { Screening } from '../core/xml/Screening';
 import { expandKnown, formatUnit } from './knownTemplate';
 import { toText } from './templateValue';
 
-/** An innermost unit of a template: braces that hold no other unit. */
+/** Innermost unit of a template: braces without other braces inside. */
 export const PARAM_RXP = /\{([^{}]*)\}/g;
 
-/** Nested units need a few passes. More are asked for only by texts that bring themselves in again. */
+/** Nested units need a few passes. Only texts that contain themselves would need more. */
 const MAX_PASSES = 50;
 const MAX_UNITS = 10_000;
 
-/** Puts parameters into label templates and expands their units. */
+/** Fills parameters into label templates and expands their units. */
 export class ComplexFormat {
-  /** Fills the markers "%0", "%1" … The highest goes first, so that "%1" can't take the start of "%10". */
+  /**
+   * Fills the markers "%0", "%1" and so on. Starts with the highest, because "%1" is also the start of "%10".
+   */
   static placeParams(format: unknown, params?: readonly unknown[] | null): string {
     let text = toText(format);
     if (!params) return text;
@@ -23,7 +25,7 @@ export class ComplexFormat {
     return text;
   }
 
-  /** The finished label: units are expanded from the innermost outwards until none is left. */
+  /** Returns the finished label. Expands all units, innermost first. */
   static getLabel(format: unknown, params?: readonly unknown[] | null, textFormat = ''): string {
     if (format == null) return '';
     const template = toText(format);

@@ -5,15 +5,15 @@ import { FormatService } from './FormatService';
 const NBSP = '\u00a0';
 
 const MONTHS = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC'];
-// The odd name of July is what the locale tables have.
+// The locale tables spell July like this.
 const FULL_MONTHS =
   'JANUARY FEBRUARY MARCH APRIL MAY JUNE JULE AUGUST SEPTEMBER OCTOBER NOVEMBER DECEMBER'.split(' ');
 const DAYS = 'SUNDAY MONDAY TUESDAY WEDNESDAY THURSDAY FRIDAY SATURDAY'.split(' ');
 
-/** The letter of a unit in duration patterns. */
+/** Letter of a time unit in duration patterns. */
 export type TimeLetter = 's' | 'm' | 'h' | 'd' | 'w' | 'M' | 'y' | 'c';
 
-/** The keys of the units' names that depend on a count. */
+/** Locale keys of unit names that depend on a count. */
 const _translateMap: Readonly<Record<TimeLetter, string>> = {
   s: 'STR_SECONDS',
   m: 'STR_MINUTES',
@@ -29,7 +29,7 @@ const LONG_SUFFIXED: readonly string[] = ['s', 'm', 'h'];
 
 type TimeNames = Partial<Record<TimeLetter, string>>;
 
-/** The names of months, days and units of time in the current locale. */
+/** Names of months, days and time units in the current locale. */
 export class ComplexFormatLocale {
   static shortMonthNames: readonly string[] = [];
   static fullMonthNames: readonly string[] = [];
@@ -45,7 +45,7 @@ export class ComplexFormatLocale {
   static longTimeNames: TimeNames = {};
   static timeArticles = { IN: '', FOR: '', IN_LESS_THAN_MINUTE: '', FOR_LESS_THAN_MINUTE: '' };
 
-  /** Reads the names; to be called when the locale tables have come and after every change of locale. */
+  /** Reads the names. Call this when the locale tables are loaded and after every change of the locale. */
   static construct(): void {
     const names = (prefix: string, keys: readonly string[]) => keys.map(key => Lang.lang(prefix + key));
     const units = (suffixOf: (letter: string) => string): TimeNames =>
@@ -69,7 +69,7 @@ export class ComplexFormatLocale {
     };
   }
 
-  /** The name of a unit in the plural form for a count. */
+  /** Returns the name of a unit in the plural form for a count. */
   static getTimeName(letter: string, count: number | string): string {
     if (!Object.hasOwn(_translateMap, letter)) return '';
     const key = FormatService.format(CoreFormatIds.NUM_STRING, _translateMap[letter as TimeLetter], count);

@@ -1,4 +1,4 @@
-/** The ids of the core formats, as label templates name them. */
+/** Ids of the core formats, as label templates use them. */
 export const CoreFormatIds = {
   HOTKEY: 'hotkey',
   DATE_FORMAT: 'DF',

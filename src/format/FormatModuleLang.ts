@@ -3,10 +3,10 @@ import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toText } from './templateValue';
 
-/** Locales whose plural forms follow the last digits of the number. */
+/** Locales whose plural forms depend on the last digits of the number. */
 export const PLURALS_BY_DIGITS = ['uk', 'ru'];
 
-/** Locale lookups, with plural forms. */
+/** Returns texts of the locale tables, with plural forms. */
 export class FormatModuleLang implements FormatModule {
   readonly ids = [
     CoreFormatIds.SELECTED_LOCALE,
@@ -29,7 +29,7 @@ export class FormatModuleLang implements FormatModule {
   }
 }
 
-/** The key of the plural form for a number, not its text. */
+/** Returns the locale key of the plural form for a number. */
 function pluralKey(key: string, number: string): string {
   const endings = [number];
   if (PLURALS_BY_DIGITS.includes(Lang.locale)) {

@@ -4,12 +4,12 @@ import { CoreFormatIds } from './CoreFormatIds';
 import type { FormatModule } from './Formatter';
 import { toNumber, toText } from './templateValue';
 
-/** A leading "!" negates a parameter. */
+/** Replaces a leading "!" with a minus sign. */
 const negated = (value: unknown): string => toText(value).replace(/^!/, '-');
 
 const WORDS: Readonly<Record<string, string>> = { null: '0', false: '0', true: '1' };
 
-/** Arithmetic on the values of label templates, in doubles. */
+/** Arithmetic for label templates, with normal floating-point numbers. */
 export class FormatModuleMath implements FormatModule {
   readonly ids = [
     CoreFormatIds.SUM,
@@ -44,7 +44,7 @@ export class FormatModuleMath implements FormatModule {
   }
 }
 
-/** What is no number of decimals asks for none. */
+/** Returns the number of decimals, or 0 if the value is not a number. */
 const decimalsOf = (value: unknown): number => toNumber(value) || 0;
 
 const numbersOf = (params: readonly unknown[]): number[] =>

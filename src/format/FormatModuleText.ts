@@ -6,7 +6,10 @@ import { toNumber, toText } from './templateValue';
 
 const HIDE_IF = 'hideIf';
 
-/** How much the separators of one join may add: joins that stand as each other's separator multiply. */
+/**
+ * Maximum length that the separators of one join may add. Without a limit, nested joins could multiply the
+ * length.
+ */
 const MAX_SEPARATORS = 10_000;
 
 function join(items: readonly unknown[], separator: string): string {
@@ -16,7 +19,7 @@ function join(items: readonly unknown[], separator: string): string {
   return items.map(item => (item == null ? '' : toText(item))).join(separator.slice(0, room));
 }
 
-/** Conditional, joined and shortened texts. */
+/** Formats conditional, joined and shortened texts. */
 export class FormatModuleText implements FormatModule {
   readonly ids = [
     CoreFormatIds.JOIN,
@@ -32,7 +35,7 @@ export class FormatModuleText implements FormatModule {
     switch (id) {
       case CoreFormatIds.JOIN:
         return join(rest, value === undefined ? ',' : toText(value));
-      // Configurations rely on both showing the value while the conditions hold.
+      // Both show the value while the conditions are true. Configurations depend on that.
       case CoreFormatIds.SHOW_IF:
       case HIDE_IF:
         return allHold(rest) ? value : '';
@@ -51,7 +54,7 @@ function allHold(conditions: readonly unknown[]): boolean {
   if (!conditions.length) return false;
   for (let i = 0; i < conditions.length; i += 3) {
     const [first, operator, second] = conditions.slice(i, i + 3);
-    // A missing part equals only another missing one, not the empty text.
+    // A missing part is equal only to another missing part, not to an empty text.
     const missing = first === undefined || second === undefined;
     const holds = missing
       ? operator === (first === second ? '==' : '!=')
@@ -61,7 +64,7 @@ function allHold(conditions: readonly unknown[]): boolean {
   return true;
 }
 
-/** A value marked with a leading "!" never counts as zero. */
+/** True if a value counts as zero. A value with a leading "!" never does. */
 function countsAsZero(value: unknown): boolean {
   const text = toText(value);
   if (text.startsWith('!')) return false;
@@ -74,7 +77,7 @@ function limitChars(value: unknown, limit: number): unknown {
   return `${limit > 0 ? cutWhole(text, Math.trunc(limit)) : ''}...`;
 }
 
-/** Cuts a text without leaving half of a character that takes two code units. */
+/** Shortens a text without cutting a character that takes two code units. */
 function cutWhole(text: string, length: number): string {
   const code = text.charCodeAt(length - 1);
   return text.slice(0, code >= 0xd800 && code <= 0xdbff ? length - 1 : length);

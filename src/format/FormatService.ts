@@ -4,7 +4,7 @@ import { toText } from './templateValue';
 
 export type ModifierParser = (value: string | undefined) => unknown;
 
-/** The registry of named formatters; every formatted value is made through `format`. */
+/** Registry of named formatters. `format` creates all formatted values. */
 export class FormatService {
   private static readonly _modules = new Map<string, FormatModule>();
   private static readonly _units = new Map<string, FormatUnit>();
@@ -14,7 +14,10 @@ export class FormatService {
     else FormatService._units.set(formatter.id, formatter);
   }
 
-  /** The text of a formatted value. A failure costs this one text only: it is logged and leaves it empty. */
+  /**
+   * Returns the text of a formatted value. If a formatter fails, logs the error and returns an empty text, so
+   * that the rest of the label stays.
+   */
   static format(id: string, ...params: unknown[]): string {
     const module = FormatService._modules.get(id);
     const unit = module ? undefined : FormatService._units.get(id);
@@ -32,7 +35,7 @@ export class FormatService {
     }
   }
 
-  /** Reads modifiers ("name=value" or a bare name, which counts as true) into a map of values by name. */
+  /** Reads modifiers into a map by name. A modifier is "name=value" or only a name, which gives true. */
   static parseModifiers(
     modifiers: readonly unknown[] = [],
     modifiersKeys: readonly string[] = [],

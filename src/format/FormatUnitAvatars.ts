@@ -2,7 +2,10 @@ import { Slot } from '../core/Slot';
 import type { FormatUnit } from './Formatter';
 
 export interface DefaultAvatars {
-  /** The image id of the anonymous player's avatar or of the one for players without any; empty when missing. */
+  /**
+   * Returns the image id of the avatar for anonymous players or for players without an avatar. Empty if there
+   * is none.
+   */
   getDefaultAvatar(anonymous: boolean): string;
 }
 

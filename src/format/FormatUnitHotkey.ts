@@ -4,12 +4,12 @@ import type { FormatUnit } from './Formatter';
 import { toText } from './templateValue';
 
 export interface HotkeyNames<Key = any> {
-  /** The key combinations bound to an action. */
+  /** Returns the key combinations of an action. */
   getHotKey(action: string): readonly Key[] | null | undefined;
   prettyPrintKey(key: Key): string;
 }
 
-/** "hotkey": the printable form of an action's first shortcut, alone or put into a template at "%key%". */
+/** "hotkey": the name of an action's first shortcut, alone or in a template at "%key%". */
 export class FormatUnitHotkey implements FormatUnit {
   static readonly KEY = '%key%';
   static readonly hotkeys = new Slot<HotkeyNames>('hotkeys');

@@ -60,12 +60,12 @@ test.each([
   expect(ComplexFormat.getLabel(template, params, 'dialogFormats')).toBe(text);
 });
 
-test('a text that brings itself in again ends, is logged and leaves the client running', () => {
+test('a text that contains itself is limited and logged, and the client continues', () => {
   expect(ComplexFormat.getLabel('{locale|STR_AGAIN}')).toMatch(/^and and/);
   expect(errors.mock.calls[0]![0]).toContain('{locale|STR_AGAIN}');
 });
 
-test('what fails costs its own text only', () => {
+test('a unit that fails is empty, and the rest of the text stays', () => {
   expect(ComplexFormat.getLabel('a{fails|1}{nothing}{}b')).toBe('ab');
   expect(errors.mock.calls.map(call => call[0])).toEqual([
     '[format] Critical formatting error fails(1) Error: broken',
@@ -74,14 +74,14 @@ test('what fails costs its own text only', () => {
   ]);
 });
 
-test('modifiers', () => {
+test('reads modifiers', () => {
   const modifiers = ['round=2', 'pocket', '', 'bogus=1', 'round=3', 'a=b=c'];
   const parsed = FormatService.parseModifiers(modifiers, ['round', 'pocket', 'a']);
   expect(Object.fromEntries(parsed)).toEqual({ round: '3', pocket: true, a: 'b' });
   expect(errors.mock.calls).toEqual([["[format] Modifier 'bogus' doesn't exist.", FormatService]]);
 });
 
-test('shortcuts show their first key, in the template if it has a place for it', () => {
+test('a shortcut shows its first key, inside the template if there is one', () => {
   FormatUnitHotkey.hotkeys.fill({
     getHotKey: action => (action === 'fold' ? ['F', 'G'] : undefined),
     prettyPrintKey: key => `Ctrl + ${key}`,
@@ -95,7 +95,7 @@ test.each([
   ['nested braces', `${'{upperFirst|'.repeat(4000)}x${'}'.repeat(4000)}`],
   ['unclosed braces', '{a|'.repeat(20_000)],
   ['joins of joins', `${'{join|'.repeat(7)}--${'|1|2|3|4|5|6|7|8|9|0}'.repeat(7)}`],
-])('%s stay within bounds', (_name, template) => {
+])('%s are limited in length and time', (_name, template) => {
   const label = new DataLabel();
   const start = performance.now();
   label.label = template;

@@ -13,17 +13,17 @@ import { FormatUnitDateFormat } from './time/FormatUnitDateFormat';
 import { FormatUnitHotkey } from './FormatUnitHotkey';
 import { FormatUnitTime } from './time/FormatUnitTime';
 
-/** The core format ids and the formatters that start-up registers for them. */
+/** Core format ids, and the formatters that the application registers at start-up. */
 export const FormatsCore = {
   ...CoreFormatIds,
 
-  /** Worked examples: calls and what they give. */
+  /** Example calls with their results. */
   tests: formatExamples,
 
-  /** Makes the formatter of HTML texts, which stands on the floor of text markup. */
+  /** Creates the formatter of HTML texts. The folder `text` provides it. */
   html: new Slot<() => Formatter>('HTML formatter'),
 
-  /** The formatters registered at core set-up. */
+  /** Returns the formatters for the start of the core. */
   links(): Formatter[] {
     const html = FormatsCore.html.optional;
     return [
@@ -40,7 +40,7 @@ export const FormatsCore = {
     ];
   },
 
-  /** The formatters that need the data of the web session, registered when preloading ends. */
+  /** Returns the formatters that need data of the web session. They are registered when preloading ends. */
   external(): Formatter[] {
     return [new FormatModuleCurrency()];
   },

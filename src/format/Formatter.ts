@@ -1,10 +1,10 @@
-/** Serves several format ids; called with the id first. */
+/** Formatter for several format ids. The first argument is the id. */
 export interface FormatModule {
   readonly ids: readonly string[];
   format(id: string, ...params: unknown[]): unknown;
 }
 
-/** Serves one format id; called with the parameters only. */
+/** Formatter for one format id. The arguments are only the parameters. */
 export interface FormatUnit {
   readonly id: string;
   format(...params: never[]): unknown;

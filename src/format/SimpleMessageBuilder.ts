@@ -2,10 +2,10 @@ import { AppInfo } from '../core/environment/AppInfo';
 import { ComplexFormat } from './ComplexFormat';
 import { serverNow, TimeMeasures } from './time/TimeMeasures';
 
-/** A notice comes a little after its minute, which is then still shown as one. */
+/** A notice arrives a little after its minute and must still show that minute. In milliseconds. */
 const LOBBY_NOW = TimeMeasures.MINUTE + 20;
 
-/** The notices before a table or the server is shut down. */
+/** Builds the notices before a table or the server shuts down. */
 export class SimpleMessageBuilder {
   static getShutDownLabel(stopTime: number, runtimeOffset: number, isLastHand: boolean): string {
     if (isLastHand) return ComplexFormat.getLabel('{locale|STR_SHUTDOWN_LAST_HAND}');

@@ -1,5 +1,5 @@
-// Worked examples: what the core formats give in English, for a site with the wallets and number rules of the United
-// States. The unit tests hold every formatter to them.
+// Example results of the core formats in English, for a site with wallets and number rules of the United
+// States. The unit tests check all of them.
 
 const rows: readonly (readonly [result: string, id: string, ...params: string[]])[] = [
   ['1', 'sum', '10', '!10', '1'],

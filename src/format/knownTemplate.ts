@@ -1,28 +1,32 @@
-// Labels are expanded again whenever their data change. A template is taken apart once; its units are then called
-// without looking for them in the text. Whatever could add syntax while it is expanded is left to `ComplexFormat`.
+// Fast path for label templates, because labels are expanded again at every change of their data. A template
+// is parsed once. After that, its units are called directly. If an expanded value could add template syntax,
+// `ComplexFormat` does the work instead.
 import { QVLog } from '../core/log/QVLog';
 import { CoreFormatIds } from './CoreFormatIds';
 import { FormatService } from './FormatService';
 
 export interface Unit {
-  /** The id and the parameters: plain texts, or parts to be put together. */
+  /** Id and parameters: plain texts, or lists of parts to join. */
   readonly fields: readonly (string | readonly Part[])[];
 }
 
-/** A text, the index of a parameter or a unit. */
+/** Text, index of a parameter, or unit. */
 export type Part = string | number | Unit;
 
 const SYNTAX = /[{|}]/;
 const PARAM_SYNTAX = /[{|}%]/;
 const MAX_PARAMS = 10;
-/** Braces that stand deeper are a text: units call each other as deep as they are nested. */
+/** Deeper braces are plain text, because nested units call each other recursively. */
 const MAX_DEPTH = 50;
 const MAX_TEMPLATES = 2000;
 
-/** By number of parameters, as markers without a parameter are text. */
+/**
+ * Parsed templates by number of parameters. The number matters because markers without a parameter are plain
+ * text.
+ */
 const known: Map<string, readonly Part[] | null>[] = [];
 
-/** The template with its parameters placed and its units expanded once, or nothing when that takes closer reading. */
+/** Returns the expanded template, or undefined if `ComplexFormat` must expand it. */
 export function expandKnown(
   template: string,
   params: readonly string[],
@@ -40,7 +44,7 @@ export function expandKnown(
   return parts ? render(parts, params, textFormat, false) : undefined;
 }
 
-/** Nothing for a template with an open brace that is never closed, unless `loose` takes such a brace as a text. */
+/** Parses a template. Returns null if a brace is never closed, unless `loose` treats such a brace as text. */
 export function parseTemplate(template: string, paramCount: number, loose = false): readonly Part[] | null {
   const open: Part[][][] = [[[]]];
   let tooDeep = 0;
@@ -103,7 +107,10 @@ function render(
   return text;
 }
 
-/** Calls the formatter of a unit. The format of the text field reaches the "format" unit as its third parameter. */
+/**
+ * Calls the formatter of a unit. The "format" unit also gets the format of the text field, as its third
+ * parameter.
+ */
 export function formatUnit(fields: (string | undefined)[], textFormat: string): string {
   if (fields[0] === CoreFormatIds.FORMAT) {
     while (fields.length < 3) fields.push(undefined);

@@ -1,6 +1,9 @@
-// The two conversions that every formatter applies to the values of label templates.
+// Conversions that all formatters use for the values of label templates.
 
-/** The text form of a value. Records without a text form of their own (maps of the data tree) count as objects. */
+/**
+ * Returns the text of a value. Maps of the data tree have no `toString`, so they get the text of a plain
+ * object.
+ */
 export function toText(value: unknown): string {
   if (typeof value === 'string') return value;
   try {
@@ -10,7 +13,7 @@ export function toText(value: unknown): string {
   }
 }
 
-/** Reads a value as a number: texts whole, an empty one as 0; not a number for anything else. */
+/** Converts a value to a number. An empty text gives 0, and other values give `NaN`. */
 export function toNumber(value: unknown): number {
   try {
     return Number(value);
@@ -19,5 +22,5 @@ export function toNumber(value: unknown): number {
   }
 }
 
-/** A flag as it comes from a template or from code. */
+/** True for the value true and for the text "true". */
 export const toFlag = (value: unknown): boolean => value === true || value === 'true';

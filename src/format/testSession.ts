@@ -5,7 +5,7 @@ import { ComplexFormatLocale } from './ComplexFormatLocale';
 import { FormatsCore } from './FormatsCore';
 import { FormatService } from './FormatService';
 
-// What the tests of formatters stand on: the English texts, all core formatters and a session with four wallets.
+// Session for the tests of formatters: English texts, all core formatters and four wallets.
 
 const TEXTS = `${import.meta.dirname}/../../resources/locale_com/en.format.json`;
 

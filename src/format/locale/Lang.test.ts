@@ -50,16 +50,16 @@ test.each([
   expect(Lang.lang(key)).toBe(text);
 });
 
-test('placeholders take their parameters literally, after the modifiers', () => {
+test('fills parameters in literally, after the modifiers', () => {
   expect(Lang.lang('STR_OF', [3, 10])).toBe('3 of 10');
   expect(Lang.lang('STR_ITEMS_UPPERCASE', ['abc'])).toBe('abc ITEMS');
   expect(Lang.lang('STR_ASC', ['a', 'b'], true)).toBe('b of a');
-  // A player may be called so.
+  // A player's name may look like this.
   expect(Lang.lang('STR_OF', ['%s$&', 2])).toBe('%s$& of 2');
   expect(Lang.lang('STR_ASC', ['%2', 'x'], true)).toBe('x of %2');
 });
 
-test('the current locale, then English; a key without a text is reported unless told otherwise', () => {
+test('uses the current locale, then English, and logs a key without a text unless told otherwise', () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   Lang.locale = 'MX';
   expect([Lang.locale, Lang.lang('STR_WIN'), Lang.lang('STR_LOSS')]).toEqual(['mx', 'Gana', 'Loss']);
@@ -74,7 +74,7 @@ test('the current locale, then English; a key without a text is reported unless 
   log.mockRestore();
 });
 
-test('phones prefer the mobile variant, even the English one, unless it is empty', () => {
+test('phones prefer the mobile variant, even in English, unless it is empty', () => {
   Lang.locale = 'es';
   expect(Lang.lang('STR_ONLY_EN')).toBe('English, short');
   expect(Lang.lang('STR_WIN')).toBe('Gana');

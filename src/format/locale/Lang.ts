@@ -6,7 +6,7 @@ import { XPath } from '../../core/xml/XPath';
 
 export type LocaleTable = Readonly<Record<string, string>>;
 
-/** Suffixes of a locale key that change the text found. */
+/** Suffixes of a locale key that change its text. */
 const MOBILE = '_MOBILE';
 const COLON = '_COLON';
 const LOWERCASE = '_LOWERCASE';
@@ -19,10 +19,10 @@ const SLASH = '_SLASH_';
 
 const ANY_MODIFIER = /_(?:COLON|LOWERCASE|UPPERCASE|FIRSTCAPITAL|TITLECASE|BREAKSPACES|INDENT|SLASH_)/;
 
-/** Stands for "%" in inserted parameters, so that a parameter never takes the place of the next one. */
+/** Replaces "%" in parameters, so that a parameter is never read as the next placeholder. */
 const PERCENT = '\u0000';
 
-/** The locale tables and the texts that locale keys stand for. */
+/** Locale tables, and the texts of locale keys. */
 export class Lang {
   static readonly MOBILE = MOBILE;
   static readonly COLON = COLON;
@@ -34,7 +34,7 @@ export class Lang {
   static readonly INDENT = INDENT;
   static readonly SLASH = SLASH;
 
-  /** Gives the table of an id such as "locale_en", if it is loaded. */
+  /** Returns the table for an id such as "locale_en", if it is loaded. */
   static readonly tables = new Slot<(id: string) => LocaleTable | null | undefined>('locale tables');
 
   static readonly defaultLocale = 'en';
@@ -42,7 +42,7 @@ export class Lang {
   private static _store = new Map<string, LocaleTable>();
   private static _locale = Lang.defaultLocale;
 
-  /** Takes the tables of the listed locales; an item may redirect to the table of another locale. */
+  /** Loads the tables of the listed locales. An item may redirect to the table of another locale. */
   static init(
     items: readonly INode[],
     type = '',
@@ -73,7 +73,7 @@ export class Lang {
     return find(key) !== undefined;
   }
 
-  /** The text of a key with its modifiers applied and its placeholders filled; empty when there is none. */
+  /** Returns the text of a key, with modifiers applied and placeholders filled. Empty if there is no text. */
   static lang(
     key: string | null | undefined,
     parameters?: readonly unknown[] | null,
@@ -99,7 +99,10 @@ export class Lang {
     return parameters ? Lang.format(text, parameters, ascending) : text;
   }
 
-  /** Fills "%s", "%d" and "%c%d" in order or, ascending, "%1", "%2" … by number (the first of each). */
+  /**
+   * Fills placeholders: "%s", "%d" and "%c%d" in order or, with `ascending`, the first "%1", "%2" and so on
+   * by number.
+   */
   static format(text: string, parameters: readonly unknown[], ascending = false): string {
     parameters.forEach((parameter, index) => {
       const placeholder = ascending ? `%${index + 1}` : /%s|%d|%c%d/i;
@@ -108,7 +111,7 @@ export class Lang {
     return text.replaceAll(PERCENT, '%');
   }
 
-  /** Reads a plain key: from the current locale, else from the default one. */
+  /** Returns the text of a plain key from the current locale, otherwise from the default one. */
   static find(key: string): string | undefined {
     for (const locale of [Lang._locale, Lang.defaultLocale]) {
       const table = Lang._store.get(locale);
@@ -120,7 +123,10 @@ export class Lang {
 
 const find = (key: string): string | undefined => Lang.find(key);
 
-/** Phones prefer the "_MOBILE" variant of a key; a key that names the variant falls back to the plain one. */
+/**
+ * Phones prefer the "_MOBILE" variant of a key. If a key names the variant and it is missing, uses the plain
+ * key.
+ */
 function findForDevice(key: string): string | undefined {
   const isVariant = key.includes(MOBILE);
   const text = (AppInfo.mobile && !isVariant && find(key + MOBILE)) || find(key);

@@ -13,17 +13,17 @@ import { Wallet, type PocketFormat, type PocketFormats, type WalletRecord } from
 
 export interface WalletInfo {
   readonly wallets?: readonly WalletRecord[] | null;
-  /** The code of the face wallet. */
+  /** Code of the face wallet. */
   readonly current?: string;
 }
 
 export type WalletFormatRules = Readonly<Record<string, PocketFormats>>;
 
 export interface NumberFormatRule {
-  /** The power of ten of each postfix. */
+  /** Power of ten for each postfix. */
   readonly patterns?: Readonly<Record<string, number>> | null;
   readonly cutZeroInteger?: boolean | null;
-  /** The sizes of the digit groups, from the right. */
+  /** Sizes of the digit groups, starting from the right. */
   readonly groupingRules?: readonly number[] | null;
   readonly decimalSeparator?: string | null;
   readonly groupingSeparator?: string | null;
@@ -38,11 +38,11 @@ export interface NumberFormatRules {
 }
 
 export interface CurrencyRate {
-  /** A wallet code or a currency code. */
+  /** Wallet code or currency code. */
   readonly code: string;
-  /** The price of one unit, in units of the face wallet, when money leaves this wallet … */
+  /** Price of one unit in units of the face wallet, when money leaves this wallet. */
   readonly sell?: number;
-  /** … and when it enters it. */
+  /** The same price when money enters this wallet. */
   readonly buy?: number;
 }
 
@@ -56,13 +56,13 @@ export interface PlayerWallet {
   readonly hidden: boolean;
 }
 
-/** What is read here of the lobby's player information. */
+/** Wallet fields of the lobby's player information. */
 export interface PlayerWalletInfo {
   readonly preferredWallet?: string;
   readonly balance?: readonly { readonly wallet: string; readonly hidden?: boolean }[] | null;
 }
 
-/** The list behind the selector of the display wallet. */
+/** List of the selector for the display wallet. */
 export interface DisplayWallets {
   readonly length: number;
   getItemAt(index: number): any;
@@ -86,7 +86,7 @@ const RATES_CACHE = 'ratesCache';
 
 let instance: ClientCurrency | undefined;
 
-/** Keeps the wallets of the session with their display rules, the rates and the number rules. */
+/** Wallets of the session with their display rules, the exchange rates and the number rules. */
 export class ClientCurrency {
   static readonly SETTING_DISPLAY_MONEY_ONE_WALLET = SETTING_DISPLAY_MONEY_ONE_WALLET;
   static readonly SETTING_DISPLAY_MONEY_IN_WALLET = SETTING_DISPLAY_MONEY_IN_WALLET;
@@ -100,27 +100,32 @@ export class ClientCurrency {
   private _wallets: Wallet[] = [];
   private _validWallets: string[] = [CurrencyModeTypes.PLAYMONEY];
   private _faceWallet: Wallet | undefined;
-  /** What the player information says, by code: renewals of the session make the wallets anew. */
+  /**
+   * Wallet codes from the player information. Kept here, because each renewal of the session creates new
+   * wallets.
+   */
   private _preferredCode = '';
   private _hiddenCodes: string[] = [];
   private _formats = new Map<string, string>();
   private _currencyRates: CurrencyRates | undefined;
   private _numberFormatRules: NumberFormatRules | undefined;
-  /** The rates that converted amounts on the screen were made with. */
+  /** Rates that were used for the amounts on the screen. */
   private _shownRates: string | undefined;
 
   static get instance(): ClientCurrency {
     return (instance ??= new ClientCurrency());
   }
 
-  /** The wallet in which the player wants to see all real money; empty while every wallet shows its own. */
+  /**
+   * Wallet in which the player wants to see all real money. Empty if each amount is shown in its own wallet.
+   */
   static get displayWallet(): string {
     return AppSettings.boolean(SETTING_DISPLAY_MONEY_ONE_WALLET)
       ? AppSettings.string(SETTING_DISPLAY_MONEY_IN_WALLET)
       : '';
   }
 
-  /** The display pattern of a pocket: "{0}" stands for the amount. */
+  /** Returns the display pattern of a pocket. "{0}" is the place of the amount. */
   static getFormat(format: Partial<PocketFormat>): string {
     const { symbol = '', suffix, spaceRequired, symbolPrecedesAmount } = format;
     const space = symbol && spaceRequired ? NBSP : '';
@@ -132,7 +137,7 @@ export class ClientCurrency {
     return wallets?.find(wallet => wallet.code === code);
   }
 
-  /** The face wallet first, the others by short name. */
+  /** Sorts the face wallet first, and the others by short name. */
   static sortWalletsFunction(a: Wallet, b: Wallet): number {
     if (a.face !== b.face) return a.face ? -1 : 1;
     const [first, second] = [a.shortName ?? '', b.shortName ?? ''];
@@ -163,7 +168,7 @@ export class ClientCurrency {
     return this._numberFormatRules;
   }
 
-  /** Takes the base data of a renewed web session, part by part as received. */
+  /** Sets the data of a renewed web session. Missing parts stay as they are. */
   parseSessionWallets(
     walletInfo?: WalletInfo | null,
     walletFormatRules?: WalletFormatRules | null,
@@ -184,7 +189,7 @@ export class ClientCurrency {
     this.setSimpleWalletData(wallets);
   }
 
-  /** Rebuilds everything from what the session storage holds. */
+  /** Restores everything from the session storage. */
   load(): void {
     this.setRatesData();
     this.setWalletData();
@@ -227,7 +232,7 @@ export class ClientCurrency {
     this.log(`[${source}][session] Currency wallets`, lines);
   }
 
-  /** Takes over which wallets the player hides and prefers, and keeps the display settings in step with them. */
+  /** Sets the wallets that the player hides and prefers, and updates the display settings to match. */
   setSimpleWalletData(wallets?: readonly PlayerWallet[] | null): void {
     if (!wallets) return;
     this.log('[network][session] Wallets data', wallets.map(toLine).join('\n'));
@@ -280,7 +285,7 @@ export class ClientCurrency {
     return pattern === undefined ? amount : pattern.replace(AMOUNT, () => amount);
   }
 
-  /** The wallet of a code; the preferred one, with an error line, when there is none. */
+  /** Returns the wallet with this code. If there is none, logs an error and returns the preferred wallet. */
   getWalletByCode(code: string): Wallet | undefined {
     const wallet = this.search(code);
     if (wallet) return wallet;
@@ -294,7 +299,7 @@ export class ClientCurrency {
     return !!this.search(code);
   }
 
-  /** No wallet is ever disabled. */
+  /** Always false: no wallet is ever disabled. */
   isWalletDisabled(_code: string): boolean {
     return false;
   }
@@ -307,7 +312,7 @@ export class ClientCurrency {
     return this._validWallets.includes(code);
   }
 
-  /** Whether the wallet holds real money. */
+  /** True if the wallet holds real money. */
   isWalletHard(code: string): boolean {
     const wallet = this.search(code);
     return !!wallet && !wallet.points && !wallet.trial;
@@ -338,14 +343,15 @@ export class ClientCurrency {
     return this.search(code)?.currency ?? '';
   }
 
-  /** Without the rates amounts have to stay. */
+  /** True if the rates are known, or if both wallets are the same. */
   isConvertible(source: string, target: string): boolean {
     return source === target || !!this.getPrices(source, target);
   }
 
   /**
-   * Converts an amount; without the rates it comes back unchanged. `undo` finds the amount that was converted into this
-   * one: at the same price, which isn't that of the way back.
+   * Converts an amount. Without the rates, returns it unchanged.
+   * With `undo`, returns the amount that would convert to the given one. It uses the same price, not the
+   * price of the opposite direction.
    */
   convertWallet(
     amount: number,
@@ -363,7 +369,9 @@ export class ClientCurrency {
     return converted.round(decimals < 0 ? 2 : decimals, mode).toNumber();
   }
 
-  /** Brings the selector of the display wallet up to date: each wallet with a currency, and the external ones. */
+  /**
+   * Updates the selector of the display wallet. It has each wallet with a currency, and the external ones.
+   */
   fillDisplayWallets(provider: DisplayWallets): void {
     if (!this._wallets.length) return;
     provider.lock();
@@ -396,7 +404,10 @@ export class ClientCurrency {
     return ClientCurrency.searchWallet(code, this._wallets);
   }
 
-  /** The factor into the face wallet and the divisor out of it; nothing when a rate is missing or useless. */
+  /**
+   * Returns the factor into the face wallet and the divisor out of it. Undefined if a rate is missing or not
+   * positive.
+   */
   private getPrices(source: string, target: string): { sell: number; buy: number } | undefined {
     const face = this._faceWallet?.code;
     if (face === undefined) return undefined;
@@ -432,7 +443,7 @@ export class ClientCurrency {
   private updateDisplaySettings(): void {
     const preferred = this._preferredCode;
     if (!preferred) return;
-    // A site may switch the display in one wallet on, once, for players who prefer a certain wallet.
+    // A site can turn on "show all money in one wallet", once, for players who prefer a certain wallet.
     if (
       AppSettings.string(SETTING_SPECIAL_WALLET) === preferred &&
       AppSettings.string(SETTING_SPECIAL_WALLET_INIT) !== 'true'
@@ -461,8 +472,8 @@ const toLine = ({ code, preferred, hidden }: PlayerWallet): string =>
   `${code}${preferred ? ' preferred' : ''}${hidden ? ' hidden' : ''}`;
 
 /**
- * Keeps a copy of session data in the session storage, or gives the copy when there is no new data. A page whose storage
- * is full or forbidden goes on without copies.
+ * Saves session data in the session storage, or returns the saved copy if there is no new data. If the
+ * storage is full or forbidden, the page continues without copies.
  */
 function keep<T extends object>(key: string, data: T | null | undefined): T | undefined {
   let text: string | null | undefined;

@@ -1,4 +1,4 @@
-/** The money modes of the client: wallet codes, pockets, and kinds of buy-ins, rebuys and bonuses. */
+/** Money modes of the client: wallet codes, pockets, and kinds of buy-ins, rebuys and bonuses. */
 export const CurrencyModeTypes = {
   CASH: 'CASH',
   FREE: 'FREE',
@@ -12,13 +12,13 @@ export const CurrencyModeTypes = {
   TICKET: 'TICKET',
   SPECIFIC_TICKET: 'SPECIFIC_TICKET',
   PLAYMONEY: 'PLAYMONEY',
-  /** The pseudo wallet of amounts shown as big blinds. */
+  /** Pseudo wallet for amounts shown in big blinds. */
   BB: '_B_B_',
   MONEY: 'MONEY',
   FREEROLL: 'FREEROLL',
   BALANCE: 'BALANCE',
   BONUS: 'BONUS',
   GAME_BONUS: 'GAME_BONUS',
-  /** Tournament chips: no wallet, so they show as bare numbers. */
+  /** Tournament chips. They have no wallet, so they are shown as plain numbers. */
   CURRENCY_CHIPS: 'chips',
 } as const;

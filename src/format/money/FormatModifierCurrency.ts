@@ -1,32 +1,32 @@
-/** The modifiers of money and number formats: "name=value" or a bare name. */
+/** Modifiers of money and number formats: "name=value" or only a name. */
 export const FormatModifierCurrency = {
-  /** A short form with a postfix, when it loses no digit. */
+  /** Uses a short form with a postfix if no digit is lost. */
   LARGE: 'large',
-  /** Decimals of a conversion; below 0 means 2. */
+  /** Number of decimals after a conversion. Below 0 means 2. */
   ROUND: 'round',
   POCKET: 'pocket',
-  /** A `DisplayType`; "blinds" is followed by ":" and the big blind. */
+  /** A `DisplayType`. After "blinds" follow ":" and the big blind. */
   DISPLAY: 'display',
-  /** From this value on a plain number is shown in its simple short form. */
+  /** From this value on, a plain number is shown in its simple short form. */
   THRESHOLD: 'threshold',
-  /** The `RoundType` of a conversion. */
+  /** `RoundType` of a conversion. */
   ROUND_TYPE: 'roundType',
   CUT_FRACTION: 'cutFraction',
-  /** Stacks: a short form modifier for each value, separated like the values … */
+  /** For stacks: a short-form modifier for each value, with the same separator as the values. */
   VALUE_LARGES: 'valueLarges',
-  /** … and a text format for each. */
+  /** For stacks: a text format for each value, with the same separator as the values. */
   VALUE_FORMATS: 'valueFormats',
   HIDE_CURRENCY: 'hideCurrency',
-  /** From what is shown back into the wallet of the amount. */
+  /** Converts from the shown wallet back to the wallet of the amount. */
   REVERSE_CONVERT: 'reverseConvert',
   CUT_ZERO_INTEGER: 'cutZeroInteger',
   TRIM_TRAILING_ZEROS: 'trimTrailingZeros',
-  /** A short form with a postfix that may cut digits, then marked by "+". */
+  /** Uses a short form with a postfix even if digits are lost. Marks it with "+" then. */
   LARGE_WITH_LOSSES: 'largeWithLosses',
   DECIMAL_SEPARATOR: 'decimalSeparator',
   FRACTION_PRECISION: 'fractionPrecision',
   THOUSAND_SEPARATOR: 'thousandSeparator',
-  /** The wallet that the player chose for display does not apply. */
+  /** Ignores the display wallet that the player has chosen. */
   IGNORE_SETTINGS_MODE: 'ignoreSettingsMode',
   FRACTION_PRECISION_FULL: 'fractionPrecisionFull',
 } as const;

@@ -48,7 +48,7 @@ const textOf = (modifiers: Modifiers, name: string): string => {
   return typeof value === 'string' ? value : '';
 };
 
-/** Every amount and number that the client shows, and money texts read back into numbers. */
+/** Formats all amounts and numbers that the client shows. Also converts money texts back to numbers. */
 export class FormatModuleCurrency implements FormatModule {
   static readonly DEFAULT_FRACTION_PRECISION = DEFAULT_FRACTION_PRECISION;
 
@@ -66,7 +66,7 @@ export class FormatModuleCurrency implements FormatModule {
     CoreFormatIds.CUSTOM_NUMBER,
   ];
 
-  /** Every amount asks for it: kept until the settings change. */
+  /** Cached, because every amount needs it. Updated when the settings change. */
   private _displayWallet = ClientCurrency.displayWallet;
 
   constructor() {
@@ -110,14 +110,14 @@ export class FormatModuleCurrency implements FormatModule {
     return '';
   }
 
-  /** The wallet under which an amount is shown. */
+  /** Returns the wallet in which an amount is shown. */
   private displayMode(mode: string, modifiers: Modifiers): string {
     return displayOf(modifiers).startsWith(DisplayType.BLINDS)
       ? CurrencyModeTypes.BB
       : (this.chosenWallet(mode, modifiers) ?? mode);
   }
 
-  /** The amount as it is shown: in big blinds, in the chosen wallet or as it is. */
+  /** Returns the amount as shown: in big blinds, in the chosen wallet, or unchanged. */
   private displayValue(value: number, mode: string, modifiers: Modifiers): number {
     const display = displayOf(modifiers);
     const reverse = !!modifiers.get(Modifier.REVERSE_CONVERT);
@@ -149,11 +149,11 @@ export class FormatModuleCurrency implements FormatModule {
     return ClientCurrency.instance.formatWallet(text, this.displayMode(mode, modifiers), pocketOf(modifiers));
   }
 
-  /** Several amounts, such as "1/2". A symbol that stands apart is shown once for all of them. */
+  /** Formats several amounts, such as "1/2". If the symbol is separated by a space, it is shown only once. */
   private currencyStacks(values: string, separator: string, mode: string, modifiers: Modifiers): string {
     if (!separator || !values.includes(separator)) return this.currency(values, mode, modifiers);
     const displayMode = this.displayMode(mode, modifiers);
-    // Chips have no wallet.
+    // Tournament chips have no wallet.
     const apart = !!findWallet(displayMode)?.space;
     const larges = textOf(modifiers, Modifier.VALUE_LARGES).split(separator);
     const formats = textOf(modifiers, Modifier.VALUE_FORMATS).split(separator);
@@ -167,13 +167,13 @@ export class FormatModuleCurrency implements FormatModule {
     return ClientCurrency.instance.formatWallet(joined, displayMode, pocketOf(modifiers));
   }
 
-  /** The amount, in its own wallet, that a money text stands for. */
+  /** Converts a money text back to an amount in its own wallet. */
   private currencyLabelToNumber(label: unknown, mode: string, modifiers: Map<string, unknown>): number {
     const { instance } = ClientCurrency;
     const rules = instance.numberFormatRules;
     if (!rules) return toNumber(label);
     let text = toText(label);
-    // Symbols go first: they may hold digits or separators.
+    // Remove the symbols first, because they may contain digits or separators.
     for (const code of new Set([mode, this.displayMode(mode, modifiers)])) {
       for (const { symbol, suffix } of findWallet(code)?.formats.values() ?? []) {
         text = text.replace(symbol, '').replace(suffix ?? '', '');
@@ -185,7 +185,7 @@ export class FormatModuleCurrency implements FormatModule {
     return this.displayValue(toNumber(text), mode, new Map(modifiers).set(Modifier.REVERSE_CONVERT, true));
   }
 
-  /** The player's display wallet, if the amount is to be shown in it and the rates are known. */
+  /** Returns the player's display wallet, if the amount must be shown in it and the rates are known. */
   private chosenWallet(mode: string, modifiers: Modifiers): string | undefined {
     const chosen = this._displayWallet;
     const { instance } = ClientCurrency;
@@ -255,7 +255,7 @@ function customNumber(value: number, modifiers: Modifiers): string {
   });
 }
 
-/** Older templates give the pocket and the display by position. */
+/** Converts old templates, which give the pocket and the display by position. */
 function applyPocketAndDisplay(modifiers: readonly unknown[]): unknown[] {
   return modifiers.map((modifier, index) => {
     const name = [Modifier.POCKET, Modifier.DISPLAY][index];

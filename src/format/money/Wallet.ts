@@ -1,6 +1,6 @@
 import { CurrencyModeTypes } from './CurrencyModeTypes';
 
-/** A wallet as the web session describes it. */
+/** Data of a wallet from the web session. */
 export interface WalletRecord {
   readonly protocolName: string;
   readonly currencyCode?: string;
@@ -10,7 +10,7 @@ export interface WalletRecord {
   readonly external?: boolean;
 }
 
-/** How the amounts of one pocket of a wallet are shown. */
+/** Display rules for the amounts in one pocket of a wallet. */
 export interface PocketFormat {
   readonly symbol: string;
   readonly name?: string;
@@ -24,7 +24,7 @@ export type PocketFormats = Readonly<Record<string, Partial<PocketFormat>>>;
 
 const POCKET_BONUS = 'BONUS';
 
-/** One account of the player, or a pseudo account, with its display rules. */
+/** Account of the player or pseudo account, with its display rules. */
 export class Wallet {
   readonly formats: ReadonlyMap<string, PocketFormat>;
   private _hidden: boolean | undefined;
@@ -44,7 +44,7 @@ export class Wallet {
     this.formats = map;
   }
 
-  /** The name by which the whole client knows the wallet. */
+  /** Name of the wallet in the whole client. */
   get code(): string {
     return this._record.protocolName;
   }
@@ -61,7 +61,7 @@ export class Wallet {
     return !!this._record.points;
   }
 
-  /** Play money or a pseudo wallet. */
+  /** True for play money and pseudo wallets. */
   get trial(): boolean {
     return !!this._record.trial;
   }
@@ -86,7 +86,7 @@ export class Wallet {
     return this.cash?.spaceRequired;
   }
 
-  /** Unknown until the first player information. */
+  /** Undefined until the first player information arrives. */
   get hidden(): boolean | undefined {
     return this._hidden;
   }

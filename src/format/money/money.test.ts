@@ -62,7 +62,7 @@ test('the last group size repeats', () => {
 });
 
 describe('wallets', () => {
-  test('the face wallet comes first, the others by short name', () => {
+  test('the face wallet comes first, then the others by short name', () => {
     expect(currency.wallets.map(({ code }) => code)).toEqual([
       'USD',
       'COMPPOINTS',
@@ -90,7 +90,7 @@ describe('wallets', () => {
     expect(format('currency', 100, code, modifier)).toBe(text);
   });
 
-  test('stacks show a symbol that stands apart once', () => {
+  test('stacks show a symbol with a space only once', () => {
     expect(format('currencyStacks', '1/2', '/', 'EUR')).toBe('1/2\u00a0€');
     expect(format('currencyStacks', '1500/2500', '/', 'USD', 'valueLarges=large/')).toBe('$1.5K/$2,500');
     expect(format('currencyStacks', '5', '/', 'USD')).toBe('$5');
@@ -100,7 +100,7 @@ describe('wallets', () => {
     log.mockRestore();
   });
 
-  test('older templates give the pocket by position', () => {
+  test('old templates give the pocket by position', () => {
     const log = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
     expect(format('currency', 100, 'USD', 'TM')).toBe('$100 T');
     expect(log).toHaveBeenCalledOnce();
@@ -115,7 +115,7 @@ describe('all money in one wallet', () => {
     currency.setRatesData(rates);
   });
 
-  test('amounts are converted, shown and read back', () => {
+  test('converts amounts, shows them and reads them back', () => {
     expect(format('currency', 1000.5, 'USD')).toBe('800.40\u00a0€');
     expect(format('currency', 1000.5, 'USD', 'display=none')).toBe('$1,000.50');
     expect(format('currency', 1000.5, 'USD', 'ignoreSettingsMode')).toBe('$1,000.50');
@@ -124,7 +124,7 @@ describe('all money in one wallet', () => {
     expect(format('currencyLabelToNumber', '800.40 €', 'USD')).toBe('1000.5');
   });
 
-  test('without the rates money stays in its own wallet, shown and read', () => {
+  test('without the rates, money is shown and read in its own wallet', () => {
     currency.setRatesData({ rates: [{ code: 'GBP', sell: 1, buy: 1 }] });
     expect(format('currency', 100, 'USD')).toBe('$100');
     expect(format('displayMode', 'USD')).toBe('USD');
@@ -132,7 +132,7 @@ describe('all money in one wallet', () => {
   });
 });
 
-test('conversion goes through the face wallet', () => {
+test('converts through the face wallet', () => {
   const prices = [
     { code: 'EUR', sell: 0.5, buy: 2 },
     { code: 'COMPPOINTS', sell: 1, buy: 3 },
@@ -149,7 +149,7 @@ test('conversion goes through the face wallet', () => {
   currency.setRatesData(rates);
 });
 
-test('player information: preferred and hidden wallets, and the display settings', () => {
+test('player information sets preferred and hidden wallets and the display settings', () => {
   const special = { settingi: { specialWalletSetting: [{ $: { code: 'EUR' } }] } };
   AppSettings.initConfig(special, '1.0');
   showAllIn('GBP');
@@ -162,13 +162,13 @@ test('player information: preferred and hidden wallets, and the display settings
     ['displayMoneyOneWallet', 'displayMoneyInWallet'].map(key => AppSettings.string(key));
   expect(settings()).toEqual(['true', 'EUR']);
 
-  // A renewed session makes new wallets: the player's choice holds for them.
+  // A renewed session creates new wallets. The player's choice must stay.
   currency.setWalletData(walletInfo, walletRules);
   expect(currency.wallets).toContain(currency.preferredWallet);
   expect(currency.wallets.filter(({ hidden }) => hidden).map(({ code }) => code)).toEqual(['USD']);
   expect([currency.preferredWallet?.preferred, currency.isWalletHidden('USD')]).toEqual([true, true]);
 
-  // The player switches it off: it stays off. New rates draw converted amounts again.
+  // After the player turns it off, it stays off. New rates refresh the converted amounts.
   AppSettings.setRecord('displayMoneyOneWallet', 'false');
   currency.parsePlayerInfo(info);
   expect(settings()).toEqual(['false', 'EUR']);
@@ -186,7 +186,7 @@ test('player information: preferred and hidden wallets, and the display settings
   showAllIn('');
 });
 
-test('the selector of the display wallet', () => {
+test('fills the selector of the display wallet', () => {
   const items: { value: string }[] = [{ value: 'GBP' }];
   const provider = {
     get length() {
@@ -204,7 +204,7 @@ test('the selector of the display wallet', () => {
   }
 });
 
-test('a site for play money has that wallet only', () => {
+test('a play-money site has only the play-money wallet', () => {
   ClientPermissions.instance.parse({ webFeatures: ['PLAYMONEY_SITE'] });
   currency.setWalletData(walletInfo, walletRules);
   expect(currency.wallets.map(({ code }) => code)).toEqual(['PLAYMONEY']);
@@ -213,7 +213,7 @@ test('a site for play money has that wallet only', () => {
   currency.setWalletData(walletInfo, walletRules);
 });
 
-test('decimal arithmetic', () => {
+test('calculates with decimals', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(BigMath.sum(0.1, 0.2)).toBe(0.3);
   expect(BigMath.sum(null, '1.1', 2.2, 3)).toBe(6.3);

@@ -14,18 +14,18 @@ export interface NumberOptions {
 }
 
 interface NumberData {
-  /** The absolute value, rounded to the precision. */
+  /** Absolute value, rounded to the precision. */
   readonly rounded: number;
   readonly integer: string;
-  /** The fraction digits as a whole number. */
+  /** Fraction digits as a whole number. */
   readonly fraction: number;
   readonly postfix?: string;
 }
 
-/** Lifts what doubles put just below a whole number. */
+/** Corrects floating-point values that are just below a whole number. */
 const correctNumber = (value: number): number => value + 0.0000001;
 
-/** Writes a number by the rules of the session. */
+/** Formats a number by the rules of the session. */
 export function formatNumber(value: number, rules: NumberFormatRules, options: NumberOptions): string {
   const { precision } = options;
   const full = getNumberData(value, precision);
@@ -41,7 +41,9 @@ export function formatNumber(value: number, rules: NumberFormatRules, options: N
   return (value < 0 ? '-' : '') + text + postfix;
 }
 
-/** A plain number below the threshold, from there on one with a postfix and at most one decimal. */
+/**
+ * Returns a plain number below the threshold. From the threshold on, uses a postfix and at most one decimal.
+ */
 export function formatToSimpleShortValue(
   value: number,
   threshold: number,
@@ -58,7 +60,7 @@ export function formatToSimpleShortValue(
   return toText(MathQV.floor(rounded / 10 ** pattern.power, 1)) + pattern.postfix;
 }
 
-/** The number of fraction digits that a value has. */
+/** Returns the number of fraction digits of a value. */
 export function getFractionLength(value: number): number {
   const text = toText(value);
   const point = text.indexOf('.');
@@ -73,7 +75,10 @@ function getNumberData(value: number, precision: number): NumberData {
   return { rounded, integer, fraction: significant % power };
 }
 
-/** The largest postfix that fits; without losses a smaller one may be needed, or none fits. */
+/**
+ * Returns the short form with the largest possible postfix. If no digit may be lost, a smaller postfix may be
+ * needed, or there is none.
+ */
 function shorten(
   value: number,
   { rounded }: NumberData,
@@ -99,7 +104,7 @@ function getLargeNumberData(
   return { ...getNumberData(short, 1), postfix: isCut ? `${postfix}+` : postfix };
 }
 
-/** Separates groups of digits, counted from the right; the last size repeats. */
+/** Separates groups of digits, starting from the right. The last group size repeats. */
 function group(digits: string, sizes: readonly number[], separator: string): string {
   let end = digits.length;
   let text = '';

@@ -9,27 +9,27 @@ const { CENTURY, YEAR, MONTH, WEEK, DAY, HOUR, MINUTE } = TimeMeasures;
 
 export const FormatModifierTimeDiv = {
   SIMPLIFY: 'simplify',
-  /** Accepted without an effect. */
+  /** Accepted, but has no effect. */
   HIDE_MINUTES: 'hideMinutes',
   SHOW_SECONDS: 'showSeconds',
-  /** To the nearest whole minute. */
+  /** Rounds to the nearest whole minute. */
   ROUND_MINUTES: 'roundMinutes',
   ALL_SHORT: 'allShort',
   ALL_LONG: 'allLong',
   WITHOUT_SPACES: 'withoutSpaces',
-  /** "in" before a time to come, "for" before one that has passed. */
+  /** Adds "in" before a future time, and "for" before a past one. */
   USE_PREFIX: 'usePrefix',
-  /** Up to the next whole minute. */
+  /** Rounds up to the next whole minute. */
   CEIL_MINUTES: 'ceilMinutes',
   HIDE_ALL_ZERO_UNITS: 'hideAllZeroUnits',
-  /** Keeps the sign of the time left, which the simple form shows as zero when it has passed. */
+  /** Keeps the sign of the remaining time. The simple form then shows a past time as zero. */
   ZERO_WHEN_AFTER: 'zeroWhenAfter',
 } as const;
 const Modifier = FormatModifierTimeDiv;
 
 type Modifiers = ReadonlySet<unknown>;
 
-/** The meaning of the flags that older templates give by position. */
+/** Meaning of the flags that old templates give by position. */
 const POSITIONAL = [
   Modifier.SIMPLIFY,
   Modifier.HIDE_MINUTES,
@@ -42,10 +42,10 @@ const POSITIONAL = [
 const NBSP = '\u00a0';
 const DEFAULT_UNITS = 'C %c Y %y M %M W %w D %d H %h m %m S %s';
 const DEFAULT_WIDTH = 5;
-/** The units that a row of slots begins with, by slot. */
+/** Largest unit of each slot in a units pattern. */
 const SLOTS = [CENTURY, YEAR, MONTH, WEEK, DAY, HOUR, MINUTE];
 
-/** Turns spans of time into short texts. */
+/** Formats periods of time as short texts. */
 export class FormatModuleTimeIntervals implements FormatModule {
   readonly ids = [
     CoreFormatIds.TIME_UPDATE,
@@ -124,14 +124,20 @@ function convertTimeSimple(span: number, modifiers: Modifiers): string {
   return write(span >= -DAY ? '@H %h m %m' : '@D %d H %h');
 }
 
-/** Rounds before the span is split into units, so that no unit reaches 60. Minutes with seconds stay exact. */
+/**
+ * Rounds up to whole minutes before the period is split into units, so that no unit shows 60. Periods shown
+ * with minutes and seconds stay exact.
+ */
 function ceilMinutes(span: number, withSeconds: boolean): number {
   const length = Math.abs(span);
   if (!(length < DAY) || (withSeconds && length >= MINUTE && length < HOUR)) return span;
   return Math.sign(span) * Math.ceil(length / MINUTE) * MINUTE;
 }
 
-/** Shows as many units as asked for, from the largest that the span reaches; the pattern has a slot for each. */
+/**
+ * Shows the requested number of units, starting with the largest one that the period has. The pattern has one
+ * slot for each unit.
+ */
 function convertTimeUnits(span: number, params: readonly unknown[]): string {
   const [count, pattern, width] = params.slice(2);
   const modifiers = new Set(params).add(Modifier.ALL_SHORT);
@@ -156,12 +162,12 @@ function formatTime(span: number, pattern: string, modifiers: Modifiers): string
   const text = write(pattern);
   if (modifiers.has(Modifier.HIDE_ALL_ZERO_UNITS)) return hideZeroUnits(text);
   const words = pattern.split(' ');
-  // A zero in the second unit of two is left out.
+  // If there are two units and the second is 0, show only the first.
   const isEven = words.length === 4 && text.includes(`${NBSP}0${NBSP}`);
   return isEven ? write(words.slice(0, 2).join(' ')) : text;
 }
 
-/** Drops the units whose number is 0, each with its name; of zeros only, the last one stays. */
+/** Removes the units with the number 0 and their names. If all are 0, keeps the last one. */
 function hideZeroUnits(text: string): string {
   const words = text.split(NBSP);
   if (!words.includes('0')) return text;

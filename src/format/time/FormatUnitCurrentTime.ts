@@ -4,7 +4,7 @@ import { FormatService } from '../FormatService';
 import { toNumber } from '../templateValue';
 import { serverNow } from './TimeMeasures';
 
-/** "currentTime": the time of the server, by a date pattern. */
+/** "currentTime": the server's time, formatted with a date pattern. */
 export class FormatUnitCurrentTime implements FormatUnit {
   readonly id = CoreFormatIds.CURRENT_TIME;
 

@@ -8,13 +8,13 @@ import { formatLocalizedDate } from './localizedDate';
 import { toFlag, toNumber } from '../templateValue';
 import { TimeMeasures } from './TimeMeasures';
 
-/** A rounding prefix, a case letter and the item itself. */
+/** Matches a rounding prefix, a letter for upper or lower case, and the item. */
 const ENTRY =
   /([<>^])?([uUlLrR])?(%[^]|:|\/|y{1,4}|Y{1,4}|M{1,4}|d{1,4}|D{1,4}|hh?|HH?|mm?|ss?|SS?|f{1,4}|F{1,4}|tt?|TT?|z{1,3}|Z{1,3})/g;
 
 const UTC = /^utc(?:([+-])(\d\d?))?(?::?(\d\d?))?/i;
 
-/** "date": a point in time, by a pattern. */
+/** "date": a point in time, formatted with a pattern. */
 export class FormatUnitDate implements FormatUnit {
   readonly id = CoreFormatIds.DATE;
 
@@ -26,7 +26,7 @@ export class FormatUnitDate implements FormatUnit {
   }
 }
 
-/** Writes a date as the clocks of a zone show it: the local one, or the one that the pattern begins with. */
+/** Formats a date in a time zone: the local one, or the one at the start of the pattern. */
 export function formatDateMSDN(value: number | Date, pattern: string): string {
   const time = Number(value);
   if (Number.isNaN(new Date(time).getTime())) return '';
@@ -47,7 +47,7 @@ function writeItem(item: string, date: Date, zone: number, rounding: string, let
   const { length } = item;
   const fill = (value: number): string => String(value).padStart(length, '0');
   const name = (names: readonly string[], index: number): string => applyCase(names[index] ?? '', letterCase);
-  /** The next whole number when the passed part of the unit asks for it; nothing carries into larger units. */
+  /** Adds 1 if the rounding prefix and the passed part of the unit require it. Never changes larger units. */
   const round = (value: number, passed: number, unit: number): number =>
     value + Number(rounding === '>' || (rounding === '^' && passed / unit > 0.5));
   const time = date.getTime();

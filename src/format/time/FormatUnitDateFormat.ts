@@ -10,13 +10,16 @@ const ABBREVIATIONS = ['#', 'DF_'];
 
 const cache = new Map<string, string>();
 
-/** "DF": the date or duration pattern that the settings hold under a name, for the locale if there is one. */
+/**
+ * "DF": the date or duration pattern with this name from the settings. A pattern for the locale is used
+ * first.
+ */
 export class FormatUnitDateFormat implements FormatUnit {
   static readonly DEFAULT_FORMAT = DEFAULT_FORMAT;
 
   readonly id = CoreFormatIds.DATE_FORMAT;
 
-  /** A pattern as units take it: "#name" and "DF_name" stand for the named one. */
+  /** Resolves a pattern parameter: "#name" and "DF_name" are replaced with the named pattern. */
   static resolve(pattern: unknown): string {
     const text = toText(pattern ?? '');
     if (!FormattingAbbreviations.hasAbbreviation(text, ...ABBREVIATIONS)) return text;

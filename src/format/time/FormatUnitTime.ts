@@ -5,10 +5,10 @@ import { FormatUnitDateFormat } from './FormatUnitDateFormat';
 import { toFlag, toNumber } from '../templateValue';
 import { TimeMeasures } from './TimeMeasures';
 
-/** A rounding prefix, "@" for the whole duration in this unit, digits without a meaning, and the item itself. */
+/** Matches a rounding prefix, "@" for the whole duration in this unit, digits to ignore, and the item. */
 const ENTRY = /([<>^])?(@)?\d*(%[a-zA-Zа-яА-ЯёЁ]|:|\/|[cC]+|[yY]+|M+|[wW]+|[dD]+|[hH]+|m+|[sS]+|[fF]+)/g;
 
-/** By letter; minutes and months are told apart by their case, the others have both. */
+/** Lengths by letter. Upper and lower case differ only for months and minutes. */
 const MEASURES = new Map<string, number>([
   ['M', TimeMeasures.MONTH],
   ['m', TimeMeasures.MINUTE],
@@ -27,7 +27,7 @@ for (const [letter, measure] of [
 
 const ROUNDING: Readonly<Record<string, (value: number) => number>> = { '^': Math.round, '>': Math.ceil };
 
-/** "time": a duration in milliseconds, by a pattern. */
+/** "time": a duration in milliseconds, formatted with a pattern. */
 export class FormatUnitTime implements FormatUnit {
   readonly id = CoreFormatIds.TIME;
 
@@ -39,7 +39,7 @@ export class FormatUnitTime implements FormatUnit {
 
 export function formatClassicTime(value: number, pattern: string, allShort = false, allLong = false): string {
   const duration = Math.abs(value) || 0;
-  /** The units in the order of the pattern: each takes what the ones before it leave. */
+  /** Letters of the units in the pattern. Each unit takes its part, and the rest is left for the next one. */
   const letters = pattern.replace(/%[a-zа-яё]/gi, '').replace(/[^a-zа-яё]/gi, '');
   let shown: number | string = 0;
   const text = pattern.replace(

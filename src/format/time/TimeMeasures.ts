@@ -7,7 +7,7 @@ const YEAR = 365.25 * DAY;
 const MONTH = YEAR / 12;
 const CENTURY = 100 * YEAR;
 
-/** The lengths of the units of time in milliseconds. */
+/** Lengths of time units, in milliseconds. */
 export const TimeMeasures = {
   MILLISECONDS: 1,
   SECOND,
@@ -18,10 +18,13 @@ export const TimeMeasures = {
   MONTH,
   YEAR,
   CENTURY,
-  /** The largest first. */
+  /** All units, largest first. */
   DIVIDERS: [CENTURY, YEAR, MONTH, WEEK, DAY, HOUR, MINUTE, SECOND, 1] as readonly number[],
 } as const;
 
-/** The time of a server whose clock runs the offset ahead of the monotonic one; without an offset the local time. */
+/**
+ * Returns the server's time in milliseconds. The offset is the difference to the page's monotonic clock.
+ * Without it, returns the local time.
+ */
 export const serverNow = (runtimeOffset: number): number =>
   runtimeOffset > 0 ? performance.now() + runtimeOffset : Date.now();

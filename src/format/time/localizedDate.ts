@@ -3,14 +3,16 @@ import { TimeMeasures } from './TimeMeasures';
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
-/** Locales that platforms don't know well enough: English dates with our own names of the months. */
+/** Locales that platforms don't support well enough. They use the English format with our own month names. */
 const GEORGIAN = ['ge', 'ka'];
 const YEAR_SHOWN_FROM = 30 * TimeMeasures.DAY;
 
-/** Making a platform formatter costs far more than using it. */
+/** Cached, because creating a platform formatter is much slower than using it. */
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
-/** Writes a date as the locale is used to it; the pattern tells which fields are shown, and how long. */
+/**
+ * Formats a date in the style of the locale. The pattern says which fields are shown, and how long they are.
+ */
 export function formatLocalizedDate(value: number, pattern: string, locale: string): string {
   const date = new Date(Number.isNaN(value) ? 0 : value);
   const georgian = GEORGIAN.includes(locale);
@@ -46,7 +48,7 @@ function isYearShown(date: Date): boolean {
   );
 }
 
-/** The first whole word of the pattern that the expression finds. */
+/** Returns the first whole word of the pattern that matches the expression. */
 const word = (pattern: string, expression: string): string =>
   new RegExp(`\\b(?:${expression})\\b`).exec(pattern)?.[0] ?? '';
 

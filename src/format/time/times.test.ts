@@ -7,7 +7,7 @@ import { TimeMeasures } from './TimeMeasures';
 
 const { SECOND, MINUTE, HOUR, DAY, WEEK, YEAR } = TimeMeasures;
 
-/** Formats with ordinary blanks, to read the expectations. */
+/** Formats with normal spaces, so that the expected texts are readable. */
 const format = (id: string, ...params: unknown[]) =>
   FormatService.format(id, ...params).replaceAll('\u00a0', ' ');
 
@@ -44,13 +44,13 @@ test.each([
   expect(format('date', `utc${pattern}`, Date.parse(`${time}Z`))).toBe(text);
 });
 
-test('dates have the clock of their own day, not of today', () => {
+test('a date uses the UTC offset of its own day, not of today', () => {
   process.env['TZ'] = 'Europe/Berlin';
   expect(format('date', 'D H:mm zzz', Date.UTC(2024, 0, 31, 23, 30))).toBe('1 0:30 01:00');
   expect(format('date', 'D H:mm zzz', Date.UTC(2024, 6, 31, 23, 30))).toBe('1 1:30 02:00');
 });
 
-test('named patterns come from the settings, those of the locale first', () => {
+test('named patterns come from the settings, first for the locale', () => {
   expect(format('DF', 'eventDate')).toBe('MMM DD YYYY HH:mm');
   AppSettings.setRecord('eventDate', 'utcH');
   expect(format('date', '#eventDate', 3 * HOUR)).toBe('3');
@@ -60,7 +60,7 @@ test('named patterns come from the settings, those of the locale first', () => {
   expect([format('date', 'x'), format('date', '#', 0)]).toEqual(['', '#']);
 });
 
-test('dates as the locale is used to them', () => {
+test('formats dates in the style of the locale', () => {
   process.env['TZ'] = 'UTC';
   const near = Date.UTC(2024, 6, 9, 14, 5);
   expect(format('date', 'MMM DD YYYY', near, 'true')).toBe('Jul 9');
@@ -101,7 +101,7 @@ test.each([
   [29_500, ['simplify'], '30 seconds'],
   [20_000, ['simplify', 'ceilMinutes'], '1 minute'],
   [-20_000, ['simplify', 'ceilMinutes'], '60 seconds'],
-  // Rounded up before it is split: no "1 hour 60 minutes".
+  // Rounded up before the split, so there is no "1 hour 60 minutes".
   [2 * HOUR - 30 * SECOND, ['simplify', 'ceilMinutes'], '2 hours'],
   [HOUR + MINUTE + 1, ['simplify', 'ceilMinutes'], '1 hour 2 minutes'],
   [90 * SECOND, ['simplify', 'ceilMinutes', 'showSeconds'], '1 minute 30 seconds'],
@@ -110,11 +110,11 @@ test.each([
   [5_400_000, ['true', 'false', 'true'], '1 hour 30 minutes'],
   [-HOUR, ['simplify', 'zeroWhenAfter'], '0 seconds'],
   [NaN, [], ''],
-])('a span of %s ms with %j is "%s"', (span, modifiers, text) => {
+])('a period of %s ms with %j is "%s"', (span, modifiers, text) => {
   expect(format('timeInterval', span, 0, ...modifiers)).toBe(text);
 });
 
-test('the time left', () => {
+test('formats the remaining time', () => {
   const at = (span: number) => Date.now() + span;
   expect(format('timeLeft', at(-30 * SECOND))).toBe('in less than a minute');
   expect(format('timeLeft', at(-30 * SECOND), 0, 'zeroWhenAfter')).toBe('for less than a minute');
@@ -122,7 +122,7 @@ test('the time left', () => {
   expect(format('timeLeft', at(90 * SECOND), '', 'true')).toBe('2 minutes');
   const changes = [-1, 0].map(span => format('timeUpdate', 'running', at(span), 0, 'over'));
   expect(changes).toEqual(['over', 'running']);
-  // The server's clock runs ahead of the monotonic one.
+  // The server's clock is ahead of the monotonic clock.
   expect(format('timeLeft', 10_000 + performance.now() + HOUR * 2, 10_000)).toBe('2 hours');
 });
 
@@ -138,6 +138,6 @@ test.each([
   expect(format('timeIntervalUnits', span, 0, ...params)).toBe(text);
 });
 
-test('a time that has passed leaves no units', () => {
+test('a past time has no units', () => {
   expect(format('timeLeftUnits', Date.now() - HOUR, 0, 2)).toBe('0 s');
 });
