@@ -1,18 +1,18 @@
 import { BuilderSyntax } from './BuilderSyntax';
 
-/** The objects that a build is at work on, as stacks by name. */
+/** Objects that a build is working on, as stacks by name. */
 export class BuilderContexts {
   static readonly LEVEL_THIS = 0;
   static readonly LEVEL_MODULE = 1;
   static readonly LEVEL_ROOT = 2;
 
-  /** The level at which the next object is pushed. */
+  /** Level for the next object. */
   level: number | undefined;
 
   private readonly _contexts = new Map<string, unknown[]>();
   private readonly _levels = [BuilderSyntax.THIS, BuilderSyntax.MODULE, BuilderSyntax.ROOT] as const;
 
-  /** Pushes on the stacks up to the level; without one on none. */
+  /** Pushes an object on all stacks up to the level. Without a level, on none. */
   pushAtLevel(level: number | undefined, object: unknown): void {
     for (const name of this.namesTo(level)) this.pushContext(name, object);
   }

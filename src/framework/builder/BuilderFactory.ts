@@ -27,22 +27,22 @@ const HANDLERS = {
 };
 type Handlers = { [K in keyof typeof HANDLERS]: InstanceType<(typeof HANDLERS)[K]> };
 
-/** Chooses the handler of each element of a build configuration. */
+/** Chooses the handler for each element of a build configuration. */
 export class BuilderFactory {
   static readonly HANDLERS = HANDLERS;
 
   readonly contexts = new BuilderContexts();
-  /** Goes to every object of the build under way, so that its group controllers find each other. */
+  /** Id of the current build. All its objects get it, so that their group controllers find each other. */
   buildId = '';
 
   private readonly _handlers: Partial<Handlers> = {};
 
-  /** Whether the nearest definition of the name is a property with a setter. */
+  /** True if the nearest definition of the name is a property with a setter. */
   static isSetter(name: string, context: object): boolean {
     return !!ObjectUtils.getPropertyDescriptor(context, name)?.set;
   }
 
-  /** Whether there is a member with a value; an empty reference is one. */
+  /** True if the object has a member with this name. It may be null. */
   static isProperty(name: string, context: object): boolean {
     return (context as Record<string, unknown>)[name] !== undefined;
   }

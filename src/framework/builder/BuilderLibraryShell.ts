@@ -5,15 +5,15 @@ import { MixModsClampClick } from '../../display/binding/MixModsClampClick';
 import { builderError } from './builderText';
 
 export type BuilderClass = new (...args: any[]) => any;
-/** What a component is made with: its params and a few entries of its own. */
+/** Data for creating a component: its params and other entries. */
 export type ComponentData = Record<string, unknown>;
 
 /** Changes the class and the description of a single component. */
 export interface MixinModifier {
-  /** Classes that must be among the ancestors. */
+  /** Names of classes that the component must extend. */
   readonly requiries?: readonly string[];
   readonly modify: (type: any) => BuilderClass;
-  /** XML texts of params to be added. */
+  /** XML texts of additional params. */
   readonly params?: readonly string[];
 }
 
@@ -22,7 +22,7 @@ const fail = (reason: string): never => {
   throw builderError('BuilderLibraryShell', reason);
 };
 
-/** The classes and the component descriptions that configurations name. */
+/** Classes and component descriptions that configurations name. */
 export class BuilderLibraryShell {
   static readonly CompositeDynamicMixins: ReadonlyMap<string, MixinModifier> = new Map([
     ['ClampClick', MixModsClampClick],
@@ -56,7 +56,10 @@ export class BuilderLibraryShell {
     return new type(...values);
   }
 
-  /** The entry "mixins" of the data names behaviours for this one component; it is taken out. */
+  /**
+   * Creates a component. The entry "mixins" of the data adds behaviours to this one component, and is then
+   * removed from the data.
+   */
   createComponent(id: string, data?: ComponentData | null, owner?: unknown): any {
     let description = this.getComponent(id);
     let type = this.getDefinition(XPath.string(description, '@class'));
@@ -84,7 +87,7 @@ export class BuilderLibraryShell {
     return component;
   }
 
-  /** Whether all the names are found among the ancestors of the class. */
+  /** True if the class extends all the named classes. */
   checkMixinRequiries(type: BuilderClass, requiries: readonly string[] = []): boolean {
     const missing = new Set(requiries);
     let ancestor = Object.getPrototypeOf(type) as BuilderClass | null;
@@ -96,7 +99,7 @@ export class BuilderLibraryShell {
   }
 }
 
-/** A copy of the description with more params; one that declares none gets none. */
+/** Returns a copy of the description with additional params. A description without params stays unchanged. */
 function addParams(description: INode, texts: readonly string[]): INode {
   const [params, ...others] = XPath.list(description, 'params');
   if (!params || !texts.length || !XPath.getChildren(params).length) return description;

@@ -1,12 +1,12 @@
-/** The words of build configurations. */
+/** Keywords of build configurations. */
 export const BuilderSyntax = {
   ID: 'id',
   BASE: 'base',
   RESERVED_ROOT_ATTRIBUTES: ['id', 'base'],
-  /** The child element that holds the constructor values. */
+  /** Child element with the constructor values. */
   CONSTRUCTOR: 'constructor',
   VAR: 'var',
-  /** A class name, or the primitive type of a value. */
+  /** Class name, or primitive type of a value. */
   NEW: 'new',
   COMPONENT: 'component',
   PERMISSIONS: 'permissions',
@@ -22,7 +22,7 @@ export const BuilderType = {
   BOOLEAN: 'boolean',
   STRING: 'string',
   XML: 'XML',
-  /** To be guessed. */
+  /** The type is guessed from the value. */
   EMPTY: '',
 } as const;
 
@@ -33,7 +33,7 @@ export const BuilderPrimitiveTypes: readonly string[] = [
   BuilderType.EMPTY,
 ];
 
-/** The ids of the handlers that carry the build language out. */
+/** Ids of the handlers for build elements. */
 export const BuildHandler = {
   CONSTRUCTOR: 'constructor',
   OBJECT: 'object',

@@ -3,7 +3,7 @@ import type { INode } from '../../core/xml/INode';
 import type { ComponentData } from './BuilderLibraryShell';
 import { ObjectHandler } from './ObjectHandler';
 
-/** Reads the data that a component is made with; it lives in the theme and under the data root of its context. */
+/** Reads the data for creating a component. Adds the theme and the data root of the context. */
 export class ComponentDataHandler extends ObjectHandler {
   override process(node: INode, context?: unknown): ComponentData {
     this.requireNode(node);

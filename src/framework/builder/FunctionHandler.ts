@@ -6,7 +6,9 @@ import { BuilderSyntax, BuilderType } from './BuilderSyntax';
 import { builderError, builderText } from './builderText';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 
-/** Calls the method that an element is named after, with the values of its attributes and children. */
+/**
+ * Calls the method with the name of the element. The values of its attributes and children are the arguments.
+ */
 export class FunctionHandler {
   constructor(protected readonly factory: BuilderFactory) {}
 
@@ -24,7 +26,7 @@ export class FunctionHandler {
     }
   }
 
-  /** The values by name; a child takes the place of an attribute of its name. */
+  /** Returns the values by name. A child replaces an attribute with the same name. */
   receiveArguments(node: INode): Record<string, unknown> {
     if (!node) throw builderError('FunctionHandler', 'There is no node to take arguments from');
     ObjectBuilderLog.log(this, () => 'Receive arguments');
@@ -43,7 +45,10 @@ export class FunctionHandler {
     return record;
   }
 
-  /** Without a type, only booleans are told from texts; an element with a content is a value itself. */
+  /**
+   * Returns the value of an element. Without a type, only booleans are converted, and an element with
+   * attributes or children is returned itself.
+   */
   processPrimitiveType(type: string, node: INode | string): unknown {
     const guessed = type || guessType(node);
     const complex = guessed === BuilderType.XML;
@@ -62,11 +67,11 @@ export class FunctionHandler {
   }
 }
 
-/** Whether an element holds more than a text. */
+/** True if an element has more than a text. */
 export const isComplex = (node: INode): boolean =>
   Object.keys(node.$ ?? {}).length > 0 || !childLists(node).next().done;
 
-/** Nothing for an element that is empty. */
+/** Returns an empty type for an empty element. */
 function guessType(node: INode | string): string {
   if (typeof node !== 'string' && isComplex(node)) return BuilderType.XML;
   const text = typeof node === 'string' ? node : XPath.getValue(node);

@@ -2,7 +2,10 @@ import type { INode } from '../../core/xml/INode';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 import { ObjectHandler } from './ObjectHandler';
 
-/** Makes an object that nobody adds anywhere: it hands itself on through its own setters and methods. */
+/**
+ * Creates an object that is not added to a container. The object uses its own setters and methods to connect
+ * itself.
+ */
 export class GetNodeHandler extends ObjectHandler {
   override process(node: INode, context: unknown): unknown {
     this.requireNode(node);

@@ -9,7 +9,7 @@ import { ObjectBuilder } from './ObjectBuilder';
 
 const log: string[] = [];
 
-/** Tells what happens to it, in order. */
+/** Logs everything that happens to it, in order. */
 class Panel extends DataSprite {
   theme = 'com';
   title: unknown = 'old';
@@ -47,7 +47,7 @@ class Panel extends DataSprite {
 }
 Interfaces.mark(Panel, 'IQVThemeComponent');
 
-/** Stands for composite components, which the builder only constructs. */
+/** Replaces composite components, which the builder only constructs. */
 class Component extends DataSprite {
   args: any[] = [];
 
@@ -84,7 +84,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('attributes come first, then children, then what is added, each complete before it is attached', () => {
+test('applies attributes, then children, then added objects, and completes each before it is added', () => {
   const root = build(`<build id="main" mode="false">
     <set new="Panel" name="A" theme="nova">
       <set new="Panel" name="B" mode="7"/>
@@ -109,7 +109,7 @@ test('attributes come first, then children, then what is added, each complete be
   expect((root.children[0] as Panel).theme).toBe('com');
 });
 
-test('bases of a theme or of the common one are applied first, one level deep', () => {
+test('applies bases of the theme or the common theme first, one level deep', () => {
   ObjectBuilder.initConfigs('com', [
     xml('<build id="A" base="none" mode="a"/>'),
     xml('<build id="B" mode="b"/>'),
@@ -129,7 +129,7 @@ test('bases of a theme or of the common one are applied first, one level deep', 
   );
 });
 
-test('a build inside another leaves the outer one its id', () => {
+test('a build inside another one does not change the id of the outer build', () => {
   const root = build(`<build id="main">
       <set new="Panel" name="before"/><set new="Panel" name="dialog"/><set new="Panel" name="after"/>
     </build>
@@ -141,7 +141,7 @@ test('a build inside another leaves the outer one its id', () => {
   expect(dialog!.buildId).not.toBe(root.buildId);
 });
 
-test('elements without permission are left out with all that they hold', () => {
+test('leaves out elements without permission, together with their content', () => {
   const config = `<build id="main">
     <set new="Panel" name="A" permissions="[!]PLAY_MONEY_ONLY"><set new="Panel" name="B"/></set>
     <set new="Panel" name="C" permissions=""/>
@@ -154,7 +154,7 @@ test('elements without permission are left out with all that they hold', () => {
   expect(log).toEqual(['root + C']);
 });
 
-test('components take their element as data, with the theme and the data root of their container', () => {
+test('components get their element as data, with the theme and the data root of their container', () => {
   const root = new Panel();
   root.setDataRoot('T1');
   ObjectBuilder.initConfigs('com', [
@@ -182,7 +182,7 @@ test('components take their element as data, with the theme and the data root of
   ]);
 });
 
-test('constructor values are texts and booleans, at most eight', () => {
+test('constructor values are texts and booleans, eight at most', () => {
   build('<build id="main"><get new="Panel"><constructor a="5" b="true"/><constructor c="1"/></get></build>');
   expect(log).toEqual(['new string 5, boolean true']);
   const numbers = Array.from({ length: 9 }, (_, index) => index);

@@ -11,7 +11,7 @@ import { BuilderSyntax, BuildHandler } from './BuilderSyntax';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 
 let current: BuilderFactory | undefined;
-/** The build configurations by theme and id. */
+/** Build configurations by theme and id. */
 const builds = new Map<string, Map<string, INode>>();
 
 function factory(): BuilderFactory {
@@ -22,9 +22,9 @@ function factory(): BuilderFactory {
 const findBuild = (theme: string, id: string): INode | undefined =>
   builds.get(theme)?.get(id) ?? builds.get(Themes.COMMON)?.get(id);
 
-/** Makes objects by name, and fills screens as the build configurations of their theme say. */
+/** Creates objects by class name, and fills screens from the build configurations of their theme. */
 export class ObjectBuilder {
-  /** Takes the classes and the component descriptions, once. */
+  /** Sets the classes and component descriptions. Later calls do nothing. */
   static initComponents(classes: Readonly<Record<string, BuilderClass>>, components: INode | null): void {
     if (current) return;
     ObjectBuilderLog.enabled = AppInfo.debugLaunch;
@@ -35,7 +35,7 @@ export class ObjectBuilder {
     current = new BuilderFactory(library);
   }
 
-  /** Takes the build configurations of a theme in place of earlier ones. */
+  /** Sets the build configurations of a theme and replaces earlier ones. */
   static initConfigs(theme: string, configs: readonly INode[]): void {
     const byId = new Map<string, INode>();
     builds.set(theme, byId);
@@ -58,7 +58,7 @@ export class ObjectBuilder {
     return build;
   }
 
-  /** Configures and fills the context: as its bases say first, then as the build itself says. */
+  /** Configures and fills an object: first with the bases of the build, then with the build itself. */
   static build(context: object, theme: string, id: string): void {
     const builder = factory();
     const config = ObjectBuilder.getBuild(theme, id);
@@ -73,13 +73,13 @@ export class ObjectBuilder {
       }
       builder.process(config, context);
     } finally {
-      // What was added may have built its own content; the objects still to come belong to the outer build.
+      // Content that was added may have started its own build, so restore the id for the next objects.
       builder.buildId = outerId;
     }
     ObjectBuilderLog.release(`${title} '${buildId}'`);
   }
 
-  /** Makes the object that an element names, with its attributes only. */
+  /** Creates the object that an element describes, and sets only its attributes. */
   static buildItem(config: INode, theme: string): any {
     const item = factory().library.createClass(XPath.string(config, `@${BuilderSyntax.NEW}`));
     ObjectUtils.applyAttributesToTarget(config, item, BuilderSyntax.RESERVED_CHILD_ATTRIBUTES);
@@ -111,7 +111,7 @@ export class ObjectBuilder {
     return factory().library.createComponent(id, data, owner);
   }
 
-  /** The data of a component element, as the builder would read it. */
+  /** Returns the data of a component element, as the builder reads it. */
   static extractNodeData(node: INode, context?: unknown): ComponentData {
     return factory().handlerById(BuildHandler.COMPONENT_DATA).process(node, context);
   }

@@ -4,7 +4,7 @@ import { StringUtils } from '../../core/utils/StringUtils';
 const TAB = '    ';
 const MAX_MSG_LNG = 128;
 
-/** The trace of a build, step by step. Written in debug launches only. */
+/** Log of the single steps of a build. Active only in debug launches. */
 export class ObjectBuilderLog {
   static enabled = false;
   private static _indent = '';
@@ -18,7 +18,7 @@ export class ObjectBuilderLog {
     ObjectBuilderLog._indent = ObjectBuilderLog._indent.slice(0, -TAB.length);
   }
 
-  /** The text is only put together while the trace is on. */
+  /** `info` is a function, so that the text is built only if the log is active. */
   static log(target: unknown, info: () => string): void {
     if (!ObjectBuilderLog.enabled) return;
     let text = info();

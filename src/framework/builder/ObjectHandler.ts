@@ -12,15 +12,18 @@ const { BASE, COMPONENT, CONSTRUCTOR, ID, NEW, PERMISSIONS, RESERVED_CHILD_ATTRI
 const RESERVED_ROOT: readonly string[] = [...RESERVED_CHILD_ATTRIBUTES, ID, BASE];
 const APPLIED_APART: readonly string[] = [BuildHandler.SET_NODE, CONSTRUCTOR];
 
-/** Components take their attributes and children as data, when they are made. */
+/** True for component elements. They get their attributes and children as data when they are created. */
 const isComponentElement = (node: INode) =>
   !XPath.exists(node, `@${NEW}`) && XPath.exists(node, `@${COMPONENT}`);
 
-/** Only made objects are configured and added: texts have no members, and elements belong to the configuration. */
+/**
+ * True for objects that the builder can configure and add. Texts have no members, and nodes belong to the
+ * configuration.
+ */
 export const isMade = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Interfaces.check(value, '$INode');
 
-/** Makes the value that an element describes and applies the rest of the element to it. */
+/** Creates the value that an element describes, and applies the rest of the element to it. */
 export class ObjectHandler extends FunctionHandler {
   override process(node: INode, context?: any): unknown {
     this.requireNode(node);
@@ -45,7 +48,7 @@ export class ObjectHandler extends FunctionHandler {
     return this.processCustomClass(type, node, context);
   }
 
-  /** Attributes first, then children, each by the member of the value that has its name. */
+  /** Applies attributes first, then children. Each changes the member with the same name. */
   processParamsToContext(node: INode, value: unknown): void {
     if (!isMade(value) || isComponentElement(node)) return;
     ObjectBuilderLog.log(this, () => `Process params from node to context ${builderText(value)}`);

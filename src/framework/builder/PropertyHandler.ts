@@ -5,7 +5,9 @@ import { builderText } from './builderText';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 import { ObjectHandler } from './ObjectHandler';
 
-/** Gives a plain member the value of the element named after it, converted to the kind of its current value. */
+/**
+ * Sets a plain property from the element with its name. Converts the value to the type of the current one.
+ */
 export class PropertyHandler extends ObjectHandler {
   override process(node: INode, context: any): unknown {
     this.requireNode(node);

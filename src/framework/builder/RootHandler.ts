@@ -6,7 +6,7 @@ import { builderError, builderText } from './builderText';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 import { ObjectHandler } from './ObjectHandler';
 
-/** Applies a whole build configuration to an object. */
+/** Applies a complete build configuration to an object. */
 export class RootHandler extends ObjectHandler {
   override process(node: INode, given?: object): unknown {
     if (!node) throw builderError('RootHandler', 'Root module does not exist');

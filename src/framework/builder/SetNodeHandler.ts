@@ -6,7 +6,7 @@ import { builderError, builderText } from './builderText';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 import { isMade, ObjectHandler } from './ObjectHandler';
 
-/** Makes an object with everything inside it, then adds it to its container. */
+/** Creates an object with its content, then adds it to its container. */
 export class SetNodeHandler extends ObjectHandler {
   override process(node: INode, context: any): unknown {
     this.requireNode(node);

@@ -8,7 +8,7 @@ import { builderError, builderText } from './builderText';
 import { isComplex } from './FunctionHandler';
 import { ObjectBuilderLog } from './ObjectBuilderLog';
 
-/** Passes the value of an element to the setter that it is named after. */
+/** Passes the value of an element to the setter with its name. */
 export class SetterHandler {
   constructor(private readonly factory: BuilderFactory) {}
 
@@ -29,7 +29,10 @@ export class SetterHandler {
     }
   }
 
-  /** The text, as a number or a boolean where it reads as one; an element without a text that holds more, itself. */
+  /**
+   * Returns the text of an element, converted to a number or a boolean if it looks like one. If there is no
+   * text but other content, returns the element itself.
+   */
   classifiedArgument(node: INode): unknown {
     const text = XPath.string(node);
     if (!text) return isComplex(node) ? node : '';

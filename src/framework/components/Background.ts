@@ -11,7 +11,7 @@ import { skinned } from './skinned';
 import { blend } from './SkinnableQVComponent';
 import { StyledQVComponent } from './StyledQVComponent';
 
-/** Shows one skin over its whole area and, on desktop, a hint while the pointer rests on it. */
+/** Shows one skin in its whole area and, on desktop, a hint while the pointer is over it. */
 export class Background extends skinned(StyledQVComponent) {
   protected _skinEntity: SkinObject | undefined;
   private _skinPlugin = '';
@@ -48,7 +48,7 @@ export class Background extends skinned(StyledQVComponent) {
     super.restore();
   }
 
-  /** The name of a way of drawing the skin. */
+  /** Name of the plugin that draws the skin. */
   get skinPlugin(): string {
     return this._skinPlugin;
   }
@@ -60,7 +60,7 @@ export class Background extends skinned(StyledQVComponent) {
 
   // The hint
 
-  /** A text, a label template or a locale key. */
+  /** Text, label template or locale key. */
   get hint(): string {
     return this._hint;
   }
@@ -99,7 +99,7 @@ export class Background extends skinned(StyledQVComponent) {
     this.hideToolTip();
   }
 
-  /** What is gone never hears of the pointer leaving it. */
+  /** Closes the hint, because a removed component gets no event when the pointer leaves it. */
   override eventListenerRemovedFromStage(event?: unknown): void {
     this.clearToolTip();
     super.eventListenerRemovedFromStage(event);

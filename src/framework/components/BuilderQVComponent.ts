@@ -8,15 +8,15 @@ import type { BaseContainer } from '../../display/renderer/base';
 import { passTheme, restoreChildren, storeChildren } from './passDown';
 import { RedrawnSprite } from './RedrawnSprite';
 
-/** In the names of skin objects, which are no elements. */
+/** Part of the names of skin objects. They are not elements. */
 const SKIN_MARK = 'instance';
 
 /**
- * The base of what is assembled from a build: pages, screens, dialogs. In `configurate` a subclass has the builder make
- * its children, calls `walkChildren` to know them by name, and creates `_layout`.
+ * Base of components that are created from a build: pages, screens and dialogs. In `configurate`, a subclass
+ * lets the builder create its children, calls `walkChildren` to find them by name, and creates `_layout`.
  */
 export class BuilderQVComponent extends RedrawnSprite {
-  /** For lists that are cleared; never filled. */
+  /** Empty list for clearing other lists. Never add items to it. */
   static readonly EMPTY_PROVIDER = new ArrayCollection<any>();
   private static _count = 0;
 
@@ -28,7 +28,7 @@ export class BuilderQVComponent extends RedrawnSprite {
     this.name = `${this.coreName}-I${count.slice(-5)}`;
   }
 
-  /** What the generated name starts with. */
+  /** Start of the generated name. */
   get coreName(): string {
     return 'BQVC';
   }
@@ -47,12 +47,12 @@ export class BuilderQVComponent extends RedrawnSprite {
     return AppConfig.instance(this._theme);
   }
 
-  /** The named elements of the whole tree, without the insides of controls. */
+  /** Named elements of the whole tree, without the inner parts of controls. */
   get elements(): ReadonlyMap<string, BaseContainer> {
     return this._elements;
   }
 
-  /** The element of that name, if the build has one and it is of that class. */
+  /** Returns the element with this name, if it exists and has this class. */
   element<T>(name: string, type: abstract new (...args: any[]) => T): T | undefined {
     const element = this._elements.get(name);
     return element instanceof type ? element : undefined;

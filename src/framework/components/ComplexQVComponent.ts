@@ -7,13 +7,15 @@ import { passDown, passTheme, restoreChildren, storeChildren } from './passDown'
 import { QVComponent } from './QVComponent';
 
 /**
- * The base of controls that are made of other components. Once configured it draws changes at once, so that whoever
- * sets it up can measure it.
+ * Base of controls that consist of other components. Once configured, it draws changes immediately, so that
+ * its owner can measure it.
  */
 export abstract class ComplexQVComponent extends QVComponent {
-  /** Whether added children take the theme. */
+  /** True if added children get the theme. */
   protected _applyThemesProps = true;
-  /** Off: changes wait for the next pass, where each kind is drawn once. */
+  /**
+   * True if changes are drawn immediately. Otherwise they wait for the next pass, which draws each kind once.
+   */
   protected _instantDraw = true;
   protected _stylePivot: PixelPoint | undefined;
   private _theme = '';
@@ -55,7 +57,7 @@ export abstract class ComplexQVComponent extends QVComponent {
     return this._theme;
   }
 
-  /** The control keeps the settings that it has read. */
+  /** Sets the theme. The control keeps the settings that it has already read. */
   set theme(value: string) {
     if (value === this._theme) return;
     if (this._configured) this.store();

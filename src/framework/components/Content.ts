@@ -5,11 +5,11 @@ import type { BaseContainer } from '../../display/renderer/base';
 import { DataSprite } from '../../display/binding/DataSprite';
 import { passDown, passTheme, restoreChildren, storeChildren } from './passDown';
 
-/** A plain container of elements, which hands its theme and its style down to them. */
+/** Plain container of elements. Passes its theme and its style to them. */
 export class Content extends DataSprite {
-  /** Off: the children outlive this container. */
+  /** If false, the children are not destroyed with this container. */
   destroyChildren = true;
-  /** Whether the children's texts are rebuilt with `invalidateComplexLabel`. */
+  /** True if `invalidateComplexLabel` also rebuilds the texts of the children. */
   invalidateComplexLabels = false;
   private _theme = '';
   private _style = '';
@@ -26,7 +26,7 @@ export class Content extends DataSprite {
 
   redraw(): void {}
 
-  /** Whether the whole area catches the pointer, also where no child is drawn. */
+  /** True if the whole area reacts to the pointer, even where no child is drawn. */
   get fill(): boolean {
     return this._fill;
   }

@@ -12,11 +12,11 @@ import { templated } from './templated';
 
 const paddingOf = (side: string) => new PixelPadding(side, side, side, side);
 
-/** Nearly a whole unit more counts; what the measuring of texts adds by chance does not. */
+/** Rounds up, but ignores tiny excess from measuring texts. */
 const roundUp = (length: number) => Math.floor(length + 0.9501);
 const roundDown = (length: number) => Math.floor(length + 0.001);
 
-/** A text on a skin. It fills the size that it is given, or takes the size of its text. */
+/** Text on a skin. It fills its given size, or takes the size of its text. */
 export class GroundLabel extends templated(autoSizing(Background)) {
   static readonly DFT_PADDING_MOBILE = paddingOf('3');
   static readonly DFT_PADDING_FLASH = paddingOf('4');
@@ -54,18 +54,21 @@ export class GroundLabel extends templated(autoSizing(Background)) {
     const field = this._textField!;
     field.uppercase = configurator.boolean('uppercase');
     field.lowercase = configurator.boolean('lowercase');
-    // An amount is made smaller rather than cut.
+    // Shrink an amount instead of cutting it.
     field.autoScale = configurator.boolean('autoScale');
     const { DFT_PADDING_MOBILE, DFT_PADDING_FLASH } = GroundLabel;
     this._padding = configurator.padding('padding', AppInfo.mobile ? DFT_PADDING_MOBILE : DFT_PADDING_FLASH);
   }
 
-  /** The texts of a table change all the time, also while another table is shown. */
+  /**
+   * True while the label's table is hidden. The texts of a table change often, even while another table is
+   * shown.
+   */
   get unseen(): boolean {
     return this.parentRenderGroup?.root.visible === false;
   }
 
-  /** The format of a label that was given none. */
+  /** Returns the format of a label without its own format. */
   getEmptyFormat(): string {
     return `${this.skin}Text`;
   }
@@ -104,7 +107,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
     if (this._textField) this._textField.renderStrategyId = value;
   }
 
-  /** A text style, or one of its formats after a point. */
+  /** Text style, or one of its formats after a dot. */
   get format(): string {
     return this._format;
   }
@@ -143,7 +146,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
 
   override drawProperties(): void {
     const field = this._textField!;
-    // A new text is drawn at once: in the room that it has now.
+    // A new text is drawn immediately, so set the current limits first.
     if (this.isAutoSize) this.boundField();
     field.hint = this.hint;
     field.label = this._label;
@@ -151,7 +154,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
       field.shortLabelFormat = this._shortLabelFormat;
       field.labelParams = this._shortLabelFormat ? this._labelParams : null;
     }
-    // The same template reads differently in another locale or wallet.
+    // The same template may give another text after a change of locale or wallet.
     if (this._dataLabel && field.dataLabel === this._dataLabel) field.invalidateComplexLabel();
     field.dataLabel = this._dataLabel;
   }
@@ -159,7 +162,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
   override drawLayout(): void {
     const field = this._textField!;
     if (!this._skinEntity || (this.isAutoSize && !field.realLabel)) return;
-    // On phones the text wraps within the width of the label.
+    // On mobile, the text wraps within the width of the label.
     field.isAutoSize = this.isAutoSize || AppInfo.mobile;
     if (this.isAutoSize) this.drawLayoutAutoSize();
     else this.drawLayoutNormal();
@@ -174,7 +177,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
     field.forceRedraw(true);
     const width = roundUp(field.width + left + right);
     const height = roundUp(field.height + top + bottom);
-    // Whatever the alignment: layouts place the label by its corner.
+    // Ignore the alignment, because layouts position the label by its corner.
     this.moveIt(this._skinEntity, 0, 0);
     this.layoutIt(this._skinEntity, width, height);
     this.moveIt(field, roundDown(left), roundDown(top));
@@ -195,7 +198,7 @@ export class GroundLabel extends templated(autoSizing(Background)) {
     } else {
       field.useCutOff = true;
       field.width = Math.round(width - left - right);
-      // Only now it is known where the text wraps.
+      // The text wraps only after its width is set, so its height is known only now.
       field.height = roundUp(field.textHeight);
     }
     this.moveIt(field, roundDown(left), roundDown((height - field.height) / 2 + top));

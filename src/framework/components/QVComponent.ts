@@ -21,14 +21,14 @@ export interface LayoutElement {
 
 let count = 0;
 
-/** The base of components: lays out its parts and reads lengths from its styles. */
+/** Base of components: lays out its parts and reads lengths from its styles. */
 export abstract class QVComponent extends RedrawnSprite {
   static readonly DFT_ZERO_PADDING = PixelPadding.ZERO;
   static readonly DFT_ZERO_SIZE = PixelSize.ZERO;
   static readonly DFT_ZERO_POINT = PixelPoint.ZERO;
 
   protected readonly _componentId = ++count;
-  /** The settings of its style, once it has read them. */
+  /** Settings of its style. Set when the component reads them. */
   protected _configurator: ControlsConfigurator | undefined;
 
   override destructor(): void {
@@ -50,7 +50,10 @@ export abstract class QVComponent extends RedrawnSprite {
     };
   }
 
-  /** Whoever sized the component knows its size, so "resize" is left to those that measure themselves. */
+  /**
+   * Raises no "resize" event, because the caller already knows the size. Components that measure themselves
+   * raise it.
+   */
   override drawSize(_horizontal: boolean, _vertical: boolean): void {
     this.invalidateSize();
   }
@@ -81,12 +84,14 @@ export abstract class QVComponent extends RedrawnSprite {
     }
   }
 
-  /** For children that keep a margin outside. */
+  /** For children with a margin outside their size. */
   layoutWithOutside(element: LayoutElement | null | undefined, width: number, height: number): void {
     this.layoutIt(element, width, height);
   }
 
-  /** A style length in whole scene units; "%w" and "%h" are parts of the component's own size. */
+  /**
+   * Returns a style length in whole scene units. "%w" and "%h" are percentages of the component's own size.
+   */
   conv(pixel: Pixel | null | undefined): number {
     return Math.round(this.convAbs(pixel));
   }
@@ -99,7 +104,9 @@ export abstract class QVComponent extends RedrawnSprite {
     return result;
   }
 
-  /** A padding of the style in scene units: copy what must outlast the next reading. */
+  /**
+   * Returns a padding of the style in scene units. The next call overwrites it, so copy values that you keep.
+   */
   protected paddingOf(key = 'padding', byDefault = PixelPadding.ZERO): Padding {
     return this._configurator!.padding(key, byDefault).convert(this.conv, this);
   }
@@ -115,7 +122,7 @@ export abstract class QVComponent extends RedrawnSprite {
     return Resolution.convertPixelValue(value, measure);
   }
 
-  /** Takes the layout of a style in place of the one before. */
+  /** Replaces the layout with the one of the style. */
   protected takeLayout(configurator: ControlsConfigurator): void {
     this.dropLayout();
     const config = configurator.node('treeLayout');

@@ -3,17 +3,17 @@ import { RenderManager } from '../../display/stage/RenderManager';
 import type { TreeLayout } from '../layout/TreeLayout';
 
 /**
- * Configures itself when it first reaches the stage. From then on a change only raises a flag; the changes are drawn once
- * per pass, always styles first, then properties, then the layout.
+ * Component that configures itself when it is first added to the stage. After that, a change only sets a
+ * flag. Each pass draws all changes once, always in this order: styles, properties, layout.
  */
 export abstract class RedrawnSprite extends DataSprite {
   protected _configured = false;
-  /** Whether the component waits to be redrawn. */
+  /** True while the component waits to be redrawn. */
   protected _invalidate = false;
   protected _invalidateStyles = false;
   protected _invalidateProperties = false;
   protected _invalidateSize = false;
-  /** Made by subclasses, destroyed here. */
+  /** Created by subclasses, destroyed here. */
   protected _layout: TreeLayout | undefined;
 
   override destructor(): void {
@@ -24,13 +24,16 @@ export abstract class RedrawnSprite extends DataSprite {
 
   override eventListenerAddedToStage(event?: unknown): void {
     super.eventListenerAddedToStage(event);
-    // A listener may have closed the component.
+    // A listener may have destroyed the component.
     if (this._configured || this.destroyed) return;
     this._configured = true;
     this.configurate();
   }
 
-  /** Runs once, on the first arrival on the stage: here components read their styles and draw their first state. */
+  /**
+   * Called once, when the component is first added to the stage. Subclasses read their styles and draw their
+   * first state here.
+   */
   configurate(): void {}
 
   invalidateSize(): void {
@@ -57,7 +60,7 @@ export abstract class RedrawnSprite extends DataSprite {
     RenderManager.render(this);
   }
 
-  /** Draws what changed, now; for callers that need to measure the component. */
+  /** Draws all changes now. For callers that need to measure the component. */
   redraw(): void {
     this._invalidate = false;
     if (this.destroyed) return;

@@ -9,11 +9,11 @@ import { QVComponent } from './QVComponent';
 
 const NO_TINT = -1;
 
-/** A component that shows skins of its theme, all in its tint and its blend mode. */
+/** Component that shows skins of its theme. All of them get its tint and blend mode. */
 export abstract class SkinnableQVComponent extends QVComponent {
   static readonly DEFAULT_TINT = 0xffffff;
 
-  /** Whether skins that are given back are destroyed instead of kept for others. */
+  /** True if returned skins are destroyed. Otherwise they are kept for other components. */
   destructSkin = false;
   private _theme = '';
   private _blendName = '';
@@ -35,7 +35,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
     return false;
   }
 
-  /** Skins go back to their pools before the children are destroyed. */
+  /** Returns the skins to their pools before the children are destroyed. */
   override destructor(): void {
     if (!this.destroyed) this.store();
     super.destructor();
@@ -59,7 +59,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
     restoreChildren(this);
   }
 
-  /** A name of `SupportedBlendModes`; empty for none. */
+  /** A name of `SupportedBlendModes`, or empty. */
   override get blendMode(): BLEND_MODES {
     return this._blendName as BLEND_MODES;
   }
@@ -70,7 +70,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
     for (const child of this.children) blend(child, value);
   }
 
-  /** A colour, 0xRRGGBB, or -1 for none. */
+  /** Colour as 0xRRGGBB, or -1 for none. */
   override get tint(): number {
     return this._skinTint;
   }
@@ -83,7 +83,8 @@ export abstract class SkinnableQVComponent extends QVComponent {
   }
 
   override addChild<U extends BaseContainer[]>(...children: U): U[0] {
-    // Afterwards: the old parent, which may be this one, bleaches the child as it lets go of it.
+    // Colour the child after adding it, because its old parent removes the colour. The old parent may be this
+    // component.
     const first = super.addChild(...children);
     children.forEach(this.colour, this);
     return first;
@@ -95,7 +96,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
     return child;
   }
 
-  // `removeChildAt` of the renderer comes here, too.
+  // The renderer's `removeChildAt` calls this method, too.
   override removeChild<U extends Container[]>(...children: U): U[0] {
     children.forEach(this.bleach, this);
     return super.removeChild(...children);
@@ -132,7 +133,7 @@ export abstract class SkinnableQVComponent extends QVComponent {
   }
 }
 
-/** The system's own objects take the name of the mode, bare sprites what it means to the renderer. */
+/** Sets the blend mode of a child. Our own objects take its name, plain sprites take the renderer's value. */
 export function blend(child: unknown, name: string): void {
   if (Interfaces.check(child, 'IBlendable')) child.blendMode = name;
   else if (child instanceof Sprite) child.blendMode = SupportedBlendModes.getBlendMode(name);

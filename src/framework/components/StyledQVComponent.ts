@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { SkinnableQVComponent } from './SkinnableQVComponent';
 
-/** A skinned component whose settings and tree layout come from its control style. */
+/** Component with skins. Its settings and its tree layout come from its control style. */
 export abstract class StyledQVComponent extends SkinnableQVComponent {
   private _style = '';
 

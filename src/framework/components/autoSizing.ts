@@ -4,15 +4,18 @@ import type { AutoSized } from '../layout/layoutTypes';
 type Abstract<T> = abstract new (...args: any[]) => T;
 type Bound = '_minWidth' | '_minHeight' | '_maxWidth' | '_maxHeight';
 
-/** Bounds of 0 are none; the minimum wins. */
+/** Limits a length. A limit of 0 means no limit. If both limits conflict, the minimum applies. */
 export const bounded = (length: number, min: number, max: number): number =>
   Math.max(max ? Math.min(length, max) : length, min);
 
-/** The same for what must not stand out: the maximum wins. */
+/** Limits a length that must not exceed its space. If both limits conflict, the maximum applies. */
 export const fitted = (length: number, min: number, max: number): number =>
   Math.min(Math.max(length, min), max > 0 ? max : Infinity);
 
-/** Lets an object take the size of its content, within bounds; it hears of every change of them. */
+/**
+ * Lets an object take the size of its content, within limits. Calls `drawAutoSize` when one of these settings
+ * changes.
+ */
 export function AutoSizeMixin<T extends Abstract<object>>(Base: T) {
   abstract class AutoSizeMixin extends Base implements AutoSized {
     protected _isAutoSize = false;
@@ -77,7 +80,7 @@ export function AutoSizeMixin<T extends Abstract<object>>(Base: T) {
   return AutoSizeMixin;
 }
 
-/** The same for components, which then lay themselves out anew. */
+/** The same for components. They update their layout after each change. */
 export function autoSizing<T extends Abstract<{ invalidateSize(): void }>>(Base: T) {
   abstract class AutoSizing extends AutoSizeMixin(Base) {
     override drawAutoSize(): void {
@@ -87,7 +90,7 @@ export function autoSizing<T extends Abstract<{ invalidateSize(): void }>>(Base:
   return AutoSizing;
 }
 
-/** For components that know no bounds: those read 0, whatever is written. */
+/** The same for components without limits. Their limits are always 0 and can't be set. */
 export function unboundedAutoSizing<T extends Abstract<{ invalidateSize(): void }>>(Base: T) {
   abstract class UnboundedAutoSizing extends autoSizing(Base) {}
   for (const bound of ['minWidth', 'minHeight', 'maxWidth', 'maxHeight']) {

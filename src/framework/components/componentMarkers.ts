@@ -4,16 +4,16 @@ declare module '../../core/events/Interfaces' {
   interface Markers {
     /** Configures itself once and draws its changes once per pass. */
     IQVComponent: QVComponent;
-    /** Finds its settings among the control styles by this name. */
+    /** Gets its settings from the control style with this name. */
     IStyled: { style: string };
     /** Raises "action", with `ActionData`. */
     IActionElement: { action: string } & Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
     ISkinned: { skin: string };
-    /** Shows a text while the pointer rests on it. */
+    /** Shows a text while the pointer is over it. */
     IHinted: { hint: string };
     IAlignHolder: { align: string };
     ILabelElement: { label: string };
-    /** Takes the name of a text style, or of one of its formats: "title.big". */
+    /** Has a text style, or one of its formats: "title.big". */
     IFormated: { format: string };
     /** Shows a label template with parameters. */
     IComplexLabel: {
@@ -21,11 +21,11 @@ declare module '../../core/events/Interfaces' {
       labelParams: readonly unknown[] | null | undefined;
       invalidateComplexLabel(): void;
     };
-    /** Rebuilds its texts on demand, for example after a change of locale. */
+    /** Rebuilds its texts when asked, for instance after a change of locale. */
     IComplexLabelContainer: { invalidateComplexLabel(): void };
     /**
-     * One unit for those who walk through the display tree: with `lockChildren` they don't descend into it, with
-     * `lockInteraction` a press inside it is a press on a control.
+     * Control that counts as one unit. With `lockChildren`, code that walks through the display tree skips
+     * its children. With `lockInteraction`, a press inside it counts as a press on a control.
      */
     IComplexElement: { readonly lockChildren: boolean; readonly lockInteraction: boolean };
   }

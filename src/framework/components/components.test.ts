@@ -27,7 +27,7 @@ beforeEach(() => {
 const styles = (theme: string, xml: string) =>
   ControlsConfigurator.initialize(theme, XPath.XMLStringToJSON(`<styles>${xml}</styles>`)!, {});
 
-/** Writes down which steps run; a step may change something else. */
+/** Logs the steps that run. A step can trigger another change. */
 function logged<T extends abstract new (...args: any[]) => QVComponent>(Base: T, name = '') {
   const note = (step: string) => log.push(name + step);
   abstract class Logged extends Base {
@@ -57,7 +57,7 @@ function logged<T extends abstract new (...args: any[]) => QVComponent>(Base: T,
   return Logged;
 }
 
-test('a component configures itself once and draws each kind of change once per pass, in order', () => {
+test('a component configures itself once, and draws each kind of change once per pass, in order', () => {
   class View extends logged(QVComponent) {}
   const view = new View();
   view.setSize(10, 10);
@@ -81,7 +81,7 @@ test('a component configures itself once and draws each kind of change once per 
   stage.pass();
   expect(log.splice(0)).toEqual(['styles', 'properties', 'layout']);
 
-  // A later step follows at once, an earlier one with the next pass.
+  // A later step follows in the same pass, an earlier step in the next one.
   view.onStyles = () => view.invalidateSize();
   view.invalidateStyles();
   stage.pass();
@@ -104,7 +104,7 @@ test('a component configures itself once and draws each kind of change once per 
   expect(log).toEqual([]);
 });
 
-test('style lengths are measured against the component', () => {
+test('style lengths refer to the size of the component', () => {
   class View extends QVComponent {}
   const view = new View();
   view.setSize(201, 40);
@@ -116,7 +116,7 @@ test('style lengths are measured against the component', () => {
   expect(view.convAbs(new Pixel('500', '', '10%w'))).toBeCloseTo(20.1);
 });
 
-test('a control draws at once when it is configured, and later while that is switched off', () => {
+test('a configured control draws immediately, or later while that is turned off', () => {
   class Control extends logged(ComplexQVComponent) {
     batch(change: () => void): void {
       this._instantDraw = false;
@@ -143,7 +143,7 @@ test('a control draws at once when it is configured, and later while that is swi
   expect(log).toEqual(['styles', 'properties', 'layout']);
 });
 
-test('themes and styles go down; a styled component reads its settings and its layout again', () => {
+test('children get theme and style, and a styled component then reads its settings and layout again', () => {
   class Tile extends logged(StyledQVComponent) {
     readonly icon = new RootContainer();
 
@@ -179,7 +179,7 @@ test('themes and styles go down; a styled component reads its settings and its l
   expect([x, y, width, height]).toEqual([10, 10, 80, 30]);
 });
 
-test('tint and blend mode go to what can take them, and leave it with the component', () => {
+test('children that support tint and blend mode get them, and lose them when they are removed', () => {
   class Skinned extends SkinnableQVComponent {}
   const view = new Skinned();
   const inner = new Skinned();
@@ -224,7 +224,7 @@ test('skins return to their pool before the children are destroyed', () => {
   expect(returned).toHaveBeenCalledTimes(1);
 });
 
-test('a stored control no longer follows its data', () => {
+test('a stored control does not follow its data', () => {
   class Follower extends ComplexQVComponent {
     override eventWatcherData(): void {
       log.push('data');
@@ -241,7 +241,7 @@ test('a stored control no longer follows its data', () => {
   expect(log).toEqual(['data']);
 });
 
-test('a filled content catches the pointer where nothing is drawn; its children may outlive it', () => {
+test('a filled content reacts to the pointer where nothing is drawn, and can leave its children alive', () => {
   const content = new Content();
   const child = new Content();
   let resized = 0;
@@ -259,7 +259,7 @@ test('a filled content catches the pointer where nothing is drawn; its children 
   expect([child.destroyed, child.parent]).toEqual([false, null]);
 });
 
-test('texts are rebuilt through controls, and through contents that are told to', () => {
+test('texts are rebuilt through controls, and through contents with the flag for it', () => {
   class Text extends ComplexQVComponent {
     override invalidateComplexLabel(): void {
       log.push('text');

@@ -15,7 +15,7 @@ import { Background } from './Background';
 import { GroundLabel } from './GroundLabel';
 import { useTestStage } from './testStage';
 
-/** A text of a fixed size: what the fonts of this machine measure would say nothing about the labels. */
+/** Text with a fixed size, so that the results don't depend on the fonts of this computer. */
 const { texts } = vi.hoisted(() => ({ texts: { width: 40.04, height: 12.3 } }));
 vi.mock('../../text/field/QVTextField', async () => {
   const { DataSprite } = await import('../../display/binding/DataSprite');
@@ -31,7 +31,7 @@ vi.mock('../../text/field/QVTextField', async () => {
       return this.dataLabel || this.label;
     }
 
-    /** Before it has its width, the text is one line. */
+    /** The text has one line until its width is set. */
     get textHeight(): number {
       return this.width ? texts.height : 1;
     }
@@ -79,7 +79,7 @@ afterEach(() => {
 
 const sizeOf = ({ width, height }: { width: number; height: number }) => [width, height];
 
-test('a background shows one skin over its area, and takes it again after it was stored', () => {
+test('a background shows one skin in its area, and gets it again after it was stored', () => {
   const background = new Background();
   background.theme = 'com';
   background.skin = 'panel';
@@ -107,7 +107,7 @@ test('a background shows one skin over its area, and takes it again after it was
   expect(stored).toEqual(['panel', 'panel', 'panel']);
 });
 
-test('on a desktop a hint shows in the shared tooltip after a while, with the data roots of its owner', () => {
+test('on desktop, a hint appears in the shared tooltip after a delay, with the data roots of its owner', () => {
   class Hint extends DataSprite {
     items: readonly ToolTipItem[] = [];
 
@@ -162,7 +162,7 @@ test.each([
   expect([sizeOf(label), resized]).toEqual([size, 1]);
 });
 
-test('a label of a given size centres its text between its paddings', () => {
+test('a label with a given size centres its text between its paddings', () => {
   const label = Object.assign(new GroundLabel(), { skin: 'plate', style: 'wide', label: 'Pot' });
   label.setSize(200, 50);
   stage.addElement(label);
@@ -174,7 +174,7 @@ test('a label of a given size centres its text between its paddings', () => {
   expect([text.x, text.y, ...sizeOf(text)]).toEqual([10, 20, 270, 13]);
 });
 
-test('the text comes from a template, a label or the data, in a format that exists', () => {
+test('the text comes from a template, a label or the data, in an existing format', () => {
   const make = (more: object) => {
     const label = Object.assign(new GroundLabel(), { skin: 'plate', ...more });
     stage.addElement(label);
@@ -202,7 +202,7 @@ test('the text comes from a template, a label or the data, in a format that exis
   expect((label.children[1] as unknown as { label: string }).label).toBe('2 of 2');
 });
 
-test('a text that comes with more room is not squeezed into the old one first', () => {
+test('a text that arrives with a larger limit is not first drawn with the old one', () => {
   const look = { theme: 'com', skin: 'panel', isAutoSize: true, maxWidth: 60, label: 'Pair' };
   const label = Object.assign(new GroundLabel(), look);
   stage.addElement(label);

@@ -4,7 +4,7 @@ import '../../display/binding/ComponentsPool';
 import '../../display/objects/markers';
 import './componentMarkers';
 
-/** Calls a function on the children that carry a marker; answers whether there were any. */
+/** Calls a function for each child with a marker. Returns true if there is one. */
 export function passDown<K extends keyof Markers>(
   { children }: Container,
   marker: K,

@@ -2,5 +2,5 @@ import { Background } from './Background';
 import { Content } from './Content';
 import { GroundLabel } from './GroundLabel';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const componentClasses = { Background, Content, GroundLabel };

@@ -1,6 +1,9 @@
 import type { BuilderQVComponent } from './BuilderQVComponent';
 
-/** The keys are names of elements, one or several joined by "|". An element that the build lacks is passed over. */
+/**
+ * Shows or hides elements. A key is one name, or several joined by "|". Ignores elements that the build
+ * doesn't have.
+ */
 export function showElements(
   { elements }: Pick<BuilderQVComponent, 'elements'>,
   shown: Readonly<Record<string, boolean>>,

@@ -3,7 +3,10 @@ import './componentMarkers';
 
 type Redrawn = abstract new (...args: any[]) => { invalidateStyles(): void; invalidateSize(): void };
 
-/** For components that show a skin, or parts whose skins begin with one name: a change of it draws them anew. */
+/**
+ * Adds a skin to a component. The component is redrawn when the skin changes. The skin may also be the start
+ * of several skin names.
+ */
 export function skinned<T extends Redrawn>(Base: T) {
   abstract class Skinned extends Base {
     protected _skin = '';

@@ -5,7 +5,7 @@ import type { QVComponent } from './QVComponent';
 
 type Template = '_label' | '_labelFormat' | '_shortLabelFormat';
 
-/** For components with a text: a plain label, or a label template, which goes before it. */
+/** Adds a text to a component: a plain label or a label template. The template has priority. */
 export function templated<T extends abstract new (...args: any[]) => QVComponent>(Base: T) {
   abstract class Templated extends Base {
     protected _label = '';
@@ -29,7 +29,7 @@ export function templated<T extends abstract new (...args: any[]) => QVComponent
       this.change('_labelFormat', value);
     }
 
-    /** What is shown where the full text has no room. */
+    /** Shown if there is not enough space for the full text. */
     get shortLabelFormat(): string {
       return this._shortLabelFormat;
     }

@@ -16,17 +16,17 @@ class TestStage extends InteractiveContainer {
     return this.mouse.y;
   }
 
-  /** Has everything drawn that waits. */
+  /** Draws all waiting changes. */
   pass(): void {
     this.callEvent(ResolutionCall.RENDER);
   }
 }
 
-/** A stage without a renderer, 800 by 600; call it before each test. */
+/** Creates a stage without a renderer, 800 by 600. Call it before each test. */
 export function useTestStage(): TestStage {
   const stage = new TestStage();
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as unknown as typeof Resolution.stage);
-  // What an earlier test left undrawn would keep the new stage from being listened to.
+  // Changes left over from an earlier test would prevent the manager from listening to the new stage.
   RenderManager.release();
   Object.assign(Resolution.workingArea, { width: 800, height: 600 });
   return stage;

@@ -7,10 +7,13 @@ import type { Elements, Selectable } from './elementMarkers';
 
 type EnableElement = Markers['IEnableElement'];
 type Predicate = (element: EnableElement) => boolean;
-/** The items that a target steers, by the name of the target. */
+/** Items that a target controls, by the name of the target. */
 type Rules = Map<string, EnableElement[]>;
 
-/** Ties the enabled and selected states of elements to the selection of others, by rules of the configuration. */
+/**
+ * Enables, disables and selects elements depending on the selection of others, with rules from the
+ * configuration.
+ */
 export class EnableSwitcher extends InteractiveContainer {
   private _config: INode | null = null;
   private _configured = false;
@@ -70,7 +73,7 @@ export class EnableSwitcher extends InteractiveContainer {
     for (const rule of rules) this.readRule(rule);
   }
 
-  /** Applies every rule again. */
+  /** Applies all rules again. */
   redraw(): void {
     for (const rules of Object.values(this._rules)) {
       for (const target of rules.keys()) this.refreshSelected(target);
@@ -119,7 +122,7 @@ export class EnableSwitcher extends InteractiveContainer {
     for (const item of this._antagonistSelectors.get(name) ?? []) select(item, !target.selected);
   }
 
-  /** All the enablers of an item must be selected. */
+  /** True if all enablers of the item are selected. */
   private isEnabled(item: EnableElement): boolean {
     for (const [name, items] of this._enablers) {
       if (items.includes(item) && !this.selectable(name)?.selected) return false;

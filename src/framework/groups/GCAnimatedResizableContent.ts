@@ -8,7 +8,7 @@ import { isInstance } from './isInstance';
 
 type Element = RootContainer;
 
-/** A panel that animates between a closed and an opened height. */
+/** Panel that animates between a closed and an open height. */
 interface ResizableContent extends InteractiveContainer {
   alwaysOpen: boolean;
   closedHeight: number;
@@ -29,8 +29,8 @@ const CLOSED_HEIGHT_TEXT_ROWS = 'closedHeightTextRows';
 const bottomOf = ({ y, height }: Element): number => y + height;
 
 /**
- * Makes a collapsible panel of a content: closed it shows the elements marked for it, or the first rows of a text. The
- * trigger that opens it shows only while something is hidden.
+ * Turns a content into a collapsible panel. When closed, it shows the elements marked for it, or the first
+ * rows of a text. The button that opens it is visible only if something is hidden.
  */
 export class GCAnimatedResizableContent extends GroupController<Element> {
   private _main: ResizableContent | undefined;
@@ -60,7 +60,7 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
     this._minimized = this._minimized.filter(other => other !== element);
   }
 
-  /** Answers whether the element is fit for further roles. */
+  /** Assigns the roles in `pieces`. Returns true if the element can have other roles, too. */
   private takeRole(element: Element, pieces: readonly string[]): boolean {
     let fit = true;
     if (pieces.includes(MAIN_ARC)) {
@@ -114,7 +114,7 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
     this._main?.switchState();
   }
 
-  /** Nothing hidden: the panel has nothing to close. */
+  /** If nothing is hidden, the panel always stays open. */
   private eventListenerEnabler(): void {
     if (this._main && Interfaces.check(this._trigger, 'IVisible')) {
       this._main.alwaysOpen = !this._trigger.visible;
@@ -124,7 +124,7 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
   private refresh(): void {
     const main = this._main;
     let lowest: Element | undefined;
-    // Runs at every step of the panel's animation.
+    // Runs at every step of the panel's animation, so it must be fast.
     for (const element of this._minimized) {
       if (element.visible && (!lowest || bottomOf(element) >= bottomOf(lowest))) lowest = element;
     }
@@ -144,7 +144,7 @@ export class GCAnimatedResizableContent extends GroupController<Element> {
       overflow = false;
       for (let index = main.numElements - 1; index >= 0 && !overflow; index--) {
         const child = main.getElementAt(index) as Element;
-        // The panel's mask is its child, too, and as high as the panel happens to be.
+        // Skip the panel's mask. It is a child, too, and has the panel's current height.
         if (child === main.mask) continue;
         overflow = child.visible && bottomOf(child) > bottom && !this._minimized.includes(child);
       }

@@ -14,10 +14,10 @@ interface Bar extends Element {
 
 const MAIN_BUTTONS_BAR = 'main';
 
-/** Makes tab pages: an element shows only while the tab with the action that it names is selected. */
+/** Creates tab pages: an element is visible only while the tab with its action is selected. */
 export class GCVisibleOnSelectTab extends GroupController<Element> {
   private _bar: Bar | undefined;
-  /** By action. */
+  /** Elements by action. */
   private readonly _dependencies = new Map<string, Element[]>();
 
   override destructor(): void {
@@ -77,7 +77,7 @@ export class GCVisibleOnSelectTab extends GroupController<Element> {
   }
 
   private selectFirstVisible(): void {
-    // The thumb of an animated bar is a child, too, but no tab.
+    // The thumb of an animated bar is a child, too, but not a tab.
     const tabs = this._bar?.children.filter(child => !isInstance<{ skin: string }>(child, 'Background'));
     const index = tabs?.findIndex(tab => tab.visible) ?? -1;
     if (index < 0) return;

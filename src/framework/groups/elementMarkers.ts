@@ -1,9 +1,9 @@
 import type { IEventCaller } from '../../core/events/Interfaces';
 
-/** The named elements of a built screen. */
+/** Named elements of a built screen. */
 export type Elements = ReadonlyMap<string, unknown>;
 
-/** Raises "select" when its selection changed. */
+/** Raises "select" when its selection changes. */
 export interface Selectable extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   selected: boolean;
 }
@@ -12,9 +12,9 @@ declare module '../../core/events/Interfaces' {
   interface Markers {
     ISelectable: Selectable;
     IEnableElement: { enabled: boolean };
-    /** Takes the named elements of its screen when they are built. */
+    /** Gets the named elements of its screen when they are built. */
     IElementsDependent: { setElements(elements: Elements): void };
-    /** Steers other elements and shows nothing itself. */
+    /** Controls other elements and shows nothing itself. */
     IElementController: object;
   }
 }

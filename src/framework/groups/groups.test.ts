@@ -8,7 +8,7 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import { EnableSwitcher } from './EnableSwitcher';
 import { groupClasses } from './register';
 
-// The controls by the names that the controllers know them by.
+// Controls with the class names that the controllers look for.
 class AnimatedResizableContent extends InteractiveContainer {
   alwaysOpen = false;
   closedHeight = 0;
@@ -72,7 +72,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a panel closes to the elements marked for it, and has a trigger while something is hidden', () => {
+test('a closed panel shows the marked elements, and has a trigger while something is hidden', () => {
   const panel = new AnimatedResizableContent();
   const title = place(new InteractiveContainer(), 0, 30, 'GCAnimatedResizableContent(visibleWhenMinimized)');
   const list = place(new InteractiveContainer(), 30, 200);
@@ -90,7 +90,7 @@ test('a panel closes to the elements marked for it, and has a trigger while some
   expect(panel.switches).toBe(1);
 });
 
-test('a panel closes to the first rows of a text that has at least two more', () => {
+test('a closed panel shows the first rows of a text that has at least two more', () => {
   const group = 'GCAnimatedResizableContent';
   const panel = new AnimatedResizableContent();
   const text = place(new QVTextField(), 10, 100, `${group}(visibleWhenMinimized,closedHeightTextRows:3)`);
@@ -121,7 +121,7 @@ test('a panel closes to the first rows of a text that has at least two more', ()
   for (const element of [panel, text, trigger, ...wrong]) element.destructor();
 });
 
-test('pages show while their tab is selected; a tab that comes or goes selects the first visible one', () => {
+test('a page is visible while its tab is selected, and the first visible tab is selected when tabs change', () => {
   const bar = new ButtonsBar();
   const tabs = [new InteractiveContainer(), new InteractiveContainer()];
   bar.addChild(...tabs);
@@ -141,7 +141,7 @@ test('pages show while their tab is selected; a tab that comes or goes selects t
   for (const element of [bar, ...pages]) element.destructor();
 });
 
-test('rules tie elements to the selection of others', () => {
+test('rules connect elements with the selection of others', () => {
   const elements = new Map(['a', 'b', 'c', 'd', 'e'].map(name => [name, new Box()] as const));
   const [a, b, c, d, e] = [...elements.values()] as [Box, Box, Box, Box, Box];
   const switcher = new EnableSwitcher();

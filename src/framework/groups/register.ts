@@ -2,5 +2,5 @@ import { EnableSwitcher } from './EnableSwitcher';
 import { GCAnimatedResizableContent } from './GCAnimatedResizableContent';
 import { GCVisibleOnSelectTab } from './GCVisibleOnSelectTab';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const groupClasses = { EnableSwitcher, GCAnimatedResizableContent, GCVisibleOnSelectTab };

@@ -52,7 +52,7 @@ function manage(config: string, elements: Record<string, unknown>, layout?: Tree
   return new ComplexDataManager(new Map(Object.entries(elements)), node, layout);
 }
 
-/** Whether an item with a rule shows for the given data. */
+/** Returns true if an item with this rule is visible for this data. */
 function isShown(rule: string, data: object): boolean {
   const item = new Text();
   const manager = manage(`<items><item name="a" ${rule}/></items>`, { a: item });
@@ -83,7 +83,7 @@ test.each([
   expect(isShown(rule, data)).toBe(expected);
 });
 
-test('elements take data in the way that they know, once per pass and only when a rule reads it', () => {
+test('elements get data in the form that they support, once per pass and only if a rule uses it', () => {
   const label = new Text();
   const linked = new Text();
   const progress = new Progress();
@@ -130,7 +130,7 @@ test('elements take data in the way that they know, once per pass and only when 
   ]);
 });
 
-test('an element is enabled while every entry has an alternative that holds', () => {
+test('an element is enabled if each entry has an alternative that is true', () => {
   const element = new Text();
   const manager = manage('<items><item name="a" enabledIf="x.a[or]x.b|y"/></items>', { a: element });
   const enabled = (x: object, y: unknown) => {
@@ -146,7 +146,7 @@ test('an element is enabled while every entry has an alternative that holds', ()
   ]).toEqual([true, false, false]);
 });
 
-test('groups show their items and their layout while their value is chosen', () => {
+test('groups show their items and their layout while their value is selected', () => {
   const [ring, tourney, both, hidden] = [new Text(), new Text(), new Text(), new Text()];
   const layout = new TreeLayout(
     XPath.XMLStringToJSON('<l><n id="ringRow" enabled="true"/><n id="tourneyRow"/></l>', true),
@@ -173,7 +173,7 @@ test('groups show their items and their layout while their value is chosen', () 
   expect(['ring', true, 2].map(shown)).toEqual(['1 0 1 0 ringRow', '0 1 1 0 tourneyRow', '0 0 0 0']);
 });
 
-test('labels with a refresh time are rebuilt every second; what is missing is told', () => {
+test('labels with a refresh time are rebuilt every second, and missing elements are logged', () => {
   const holder = new InteractiveContainer();
   const clock = new Text();
   clock.name = 'clock';

@@ -12,20 +12,19 @@ import '../groups/elementMarkers';
 import type { TreeLayout } from '../layout/TreeLayout';
 import type { IComplexInfo } from './infoMarkers';
 
-/** An element with the rules that bind it to the data. */
+/** Element with the rules that connect it to the data. */
 interface Item {
   readonly element: unknown;
-  /** Data paths. */
   readonly params: readonly string[];
-  /** Data paths; with "!" before one, the element hides when it is not zero. */
+  /** Data paths. With "!" before a path, the element is hidden if the value is not zero. */
   readonly hideIfZero: readonly string[];
   readonly hideIf: readonly [path: string, operator: string, value: string] | undefined;
-  /** Data paths that must all hold, each with alternatives. */
+  /** Data paths that must all be true. Each entry may have alternatives. */
   readonly enabledIf: readonly string[];
   readonly permissions: string;
 }
 
-/** Shows its items, and switches its layout node on, while a path has one of its values. */
+/** Shows its items and enables its layout node while the value of a path is in `values`. */
 interface Group {
   readonly values: readonly (string | boolean)[];
   readonly items: readonly string[];
@@ -47,8 +46,8 @@ function isZero(value: unknown): boolean {
 }
 
 /**
- * Binds named elements to data that its owner hands over by key, as a configuration says: what they show, whether they
- * are visible and enabled, and which layout nodes take part.
+ * Connects named elements to data, as a configuration describes. It decides what they show, whether they are
+ * visible and enabled, and which layout nodes are active. The owner passes the data by key.
  */
 export class ComplexDataManager extends EventCaller implements IComplexInfo {
   static readonly CONFIG_ITEMS = 'items';
@@ -64,7 +63,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
   static readonly CONFIG_HIDE_IF = 'hideIf';
   static readonly CONFIG_PERMISSIONS = 'permissions';
   static readonly CONFIG_GROUPS_PARAM = 'param';
-  /** The attributes of items that are rules, not properties of their elements. */
+  /** Attributes of items that are rules, not properties of their elements. */
   static readonly CDM_PARAMS: readonly string[] = [
     ComplexDataManager.CONFIG_FORMAT_LINK,
     ComplexDataManager.CONFIG_PARAMS,
@@ -75,7 +74,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     ComplexDataManager.CONFIG_REFRESH_TIME,
   ];
 
-  /** For owners; the manager has no use for it. */
+  /** Used only by owners, not by the manager. */
   styles: unknown;
 
   private _configured = false;
@@ -84,11 +83,11 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
   private readonly _formats = new Map<string, string>();
   private readonly _items = new Map<string, Item>();
   private readonly _usedKeys = new Set<string>();
-  /** The groups by the data path that chooses among them. */
+  /** Groups by the data path that selects one of them. */
   private readonly _groups = new Map<string, readonly Group[]>();
   private readonly _groupsLayouts = new Set<string>();
   private readonly _groupsElements = new Set<string>();
-  /** What the draw under way has decided, by item. */
+  /** Visibility of the items, as decided during the current draw. */
   private readonly _visibleMap = new Map<string, boolean>();
   private _refreshedItems: string[] = [];
   private _updateTimer: UpdateTimer | undefined;
@@ -111,7 +110,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     this._layout = undefined;
   }
 
-  /** Reads the configuration, once. */
+  /** Reads the configuration. Later calls do nothing. */
   configurate(): void {
     if (this._configured) return;
     this._configured = true;
@@ -133,17 +132,17 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     this.configurate();
   }
 
-  /** The elements that the items stand for. */
+  /** Elements of the items, by name. */
   get elements(): ReadonlyMap<string, unknown> {
     return new Map(Array.from(this._items, ([name, { element }]) => [name, element]));
   }
 
-  /** The named label templates. */
+  /** Named label templates. */
   get formats(): ReadonlyMap<string, string> {
     return this._formats;
   }
 
-  /** While it is off, new data waits. */
+  /** While false, new data is stored but not shown. */
   get isActive(): boolean {
     return this._isActive;
   }
@@ -165,7 +164,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     }
   }
 
-  /** Has everything drawn with the next pass. */
+  /** Draws everything in the next pass. */
   update(): void {
     RenderManager.render(this);
   }
@@ -183,7 +182,10 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     this.drawGroups();
   }
 
-  /** An element by its name, or by a path from one: fields, and with "@" display children. */
+  /**
+   * Finds an element by its name or by a path from a named one. Path steps are fields or, with "@", display
+   * children.
+   */
   getCoreElementByName(name: string): unknown {
     if (this._coreElements.has(name) || !name.includes('.')) return this._coreElements.get(name);
     const [first = '', ...steps] = name.split('.');
@@ -197,7 +199,10 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     return found ?? undefined;
   }
 
-  /** A path begins with the key of the data, or asks for a permission: "permissions.NAME". */
+  /**
+   * Returns the value of a path. A path starts with the key of the data, or asks for a permission:
+   * "permissions.NAME".
+   */
   getValueByPath(path: string): unknown {
     const [key = '', ...steps] = path.split('.');
     if (key === ComplexDataManager.CONFIG_PERMISSIONS && steps.length === 1) {
@@ -218,7 +223,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     if (Interfaces.check(element, 'IVisible')) element.visible = visible;
   }
 
-  /** Notes the data that the paths begin with. */
+  /** Remembers the data keys at the start of these paths. */
   fillUsedKeys(paths: readonly string[]): void {
     for (const path of paths.flatMap(entry => entry.split(OR))) this._usedKeys.add(path.split('.')[0]!);
   }
@@ -296,7 +301,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
     this.fillUsedKeys(hideIf.slice(0, 1));
     this.fillUsedKeys(item.enabledIf);
     this._items.set(name, item);
-    // Until the first data has come.
+    // Hide it until the first data arrives.
     if (item.hideIfZero.length || item.hideIf || item.permissions) this.setItemVisible(element, false);
   }
 
@@ -337,7 +342,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
 
   // Drawing
 
-  /** The first way of taking data that the element knows decides. */
+  /** Passes the data to the element in the first form that it supports. */
   private fill({ element, params }: Item): void {
     const [first] = params;
     if (first === undefined) return;
@@ -357,7 +362,7 @@ export class ComplexDataManager extends EventCaller implements IComplexInfo {
       entry.startsWith('!')
         ? !isZero(this.getValueByPath(entry.slice(1)))
         : isZero(this.getValueByPath(entry));
-    // The zero tests take the place of the comparison.
+    // The zero tests replace the comparison.
     const isHiddenByData = hideIfZero.length
       ? hideIfZero.some(isReason)
       : !!hideIf && StringUtils.compare(this.getValueByPath(hideIf[0]), hideIf[1], hideIf[2]);

@@ -11,7 +11,7 @@ import { useTestStage } from '../components/testStage';
 import { TreeLayout } from '../layout/TreeLayout';
 import { ComplexInfo } from './ComplexInfo';
 
-/** Takes a part of the width, like one with a scroll bar. */
+/** Uses a part of the width, like a scroller with a scroll bar. */
 class Scroller extends InteractiveContainer {
   static bar = 0;
   content: InteractiveContainer | undefined;
@@ -93,7 +93,7 @@ function panelOf(more: Partial<ComplexInfo> = {}) {
   return { panel, row, rects };
 }
 
-test('a panel makes its elements, lays them out, names their formats and fills them', () => {
+test('a panel creates its elements, lays them out, sets their formats and fills them', () => {
   const { panel, row, rects } = panelOf();
   expect(rects()).toEqual(['0 300 50', '50 300 10']);
   expect([row('top').format, row('top').action, row('top').params]).toEqual(['info.text.big', 'go', 'own']);
@@ -113,7 +113,7 @@ test('a panel makes its elements, lays them out, names their formats and fills t
   expect([before.destroyed, [...panel.elements.keys()]]).toEqual([true, ['bottom']]);
 });
 
-test('an auto-sizing panel grows and shrinks with its content, within its bounds', () => {
+test('an auto-sizing panel grows and shrinks with its content, within its limits', () => {
   const { panel, row } = panelOf({ isAutoSize: true, minWidth: 300, minHeight: 100 });
   const sizes: string[] = [];
   panel.addEvent('resize', () => sizes.push(`${panel.width} ${panel.height}`));
@@ -129,7 +129,7 @@ test('an auto-sizing panel grows and shrinks with its content, within its bounds
   expect(sizes).toEqual(['300 210', '300 10', '300 210', '300 150']);
 });
 
-test('the elements give way to a scroll bar', () => {
+test('a scroll bar reduces the width of the elements', () => {
   AppInfo.mobile = false;
   Scroller.bar = 20;
   const { panel, rects } = panelOf();
@@ -139,7 +139,7 @@ test('the elements give way to a scroll bar', () => {
   expect(rects()).toEqual(['0 380 50', '50 380 10']);
 });
 
-test('actions of elements go up with their way, except while the panel scrolls', () => {
+test('a panel passes on the actions of its elements with their path, except while it scrolls', () => {
   const { panel, row } = panelOf();
   const listener = vi.fn();
   panel.addEvent('action', (_type, _target, data) => listener(data));
@@ -153,7 +153,7 @@ test('actions of elements go up with their way, except while the panel scrolls',
   ]);
 });
 
-test('nodes may be meant for one orientation, and texts keep a least scale', () => {
+test('nodes can be limited to one orientation, and texts keep a minimum scale', () => {
   const orientation = vi.spyOn(Resolution, 'orientation', 'get');
   orientation.mockReturnValue('Portrait');
   const { panel, rects } = panelOf({ layoutId: 'turned' });

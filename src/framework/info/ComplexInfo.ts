@@ -16,7 +16,7 @@ import { TreeLayout } from '../layout/TreeLayout';
 import { ComplexDataManager } from './ComplexDataManager';
 import type { IComplexInfo, IScrollController } from './infoMarkers';
 
-/** What the panel needs of a scroller, a class of the controls. */
+/** Methods and properties that the panel needs from a scroller. The class itself is in the controls. */
 interface PanelScroller extends InteractiveContainer {
   content: Content;
   controller: IScrollController;
@@ -27,7 +27,9 @@ interface PanelScroller extends InteractiveContainer {
   interruptScrolling(): void;
 }
 
-/** A scrollable panel that makes its elements as its configuration says, lays them out and binds them to data. */
+/**
+ * Scrollable panel that creates its elements from its configuration, lays them out and connects them to data.
+ */
 export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComplexInfo, IScrollController {
   static readonly CONFIG_ITEMS = 'items';
   static readonly CONFIG_NAME = 'name';
@@ -46,7 +48,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
   private _minScale: number | undefined;
   private _scrollActive = false;
   private _blockElementResize = false;
-  /** Whether elements that resize now do so because the scroller took a part of the width. */
+  /** True while a resize of elements comes from a scroll bar that takes a part of the width. */
   private _detectAutosizeResize = false;
   private _ignoreWidthChange = false;
 
@@ -77,7 +79,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     this.create();
   }
 
-  /** Makes the elements of the configuration in place of those it had. */
+  /** Creates the elements of the configuration and replaces the old ones. */
   create(): void {
     if (!this._configured) return;
     this.dropItems();
@@ -121,7 +123,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     this.drawLayout();
   }
 
-  /** The text style whose formats the elements name. */
+  /** Text style that contains the formats of the elements. */
   get format(): string {
     return this._format;
   }
@@ -144,7 +146,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     super.style = value;
     if (!this._scroller) return;
     this._scroller.style = value;
-    // The layout of the new style took the place of the panel's own.
+    // The layout of the new style has replaced the panel's own, so create that again.
     this.renewLayout();
     this.invalidateSize();
   }
@@ -167,7 +169,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     if (this._scroller && !AppInfo.mobile) this._scroller.bgSkin = value;
   }
 
-  /** The panel passes the actions of its elements on and has none itself. */
+  /** Always empty: the panel only passes on the actions of its elements. */
   get action(): string {
     return '';
   }
@@ -176,7 +178,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
 
   // Size
 
-  /** What the panel has measured must not keep it wider. */
+  /** Resets the measured width first, because it must not keep the panel wider. */
   override get minWidth(): number {
     return super.minWidth;
   }
@@ -200,7 +202,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     return Math.max(Resolution.constrainScale, this._minScale ?? 0);
   }
 
-  /** Nodes may be meant for one orientation of the stage. */
+  /** True if the node is active. Nodes can be limited to one orientation of the stage. */
   override isLayoutEnabled(node?: LayoutNode): boolean {
     if (!this.visible) return false;
     const orientation = XPath.string(node?.data ?? null, '@orientation');
@@ -317,7 +319,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     this.invalidateSize();
   }
 
-  /** Rows that come and go with the data change what there is to scroll. */
+  /** Updates the size, because rows that appear or disappear change the scrollable height. */
   private eventListenerLayout(): void {
     if (!this._blockElementResize && !this._detectAutosizeResize) this.invalidateSize();
   }
@@ -356,7 +358,7 @@ export class ComplexInfo extends autoSizing(ComplexQVComponent) implements IComp
     this._dataManager?.setLayout(this._layout);
   }
 
-  /** The layout of the style was read before there were elements to find. */
+  /** Creates the layout again, because the layout of the style was created before the elements existed. */
   private createLayout(): void {
     if (this._layoutId) {
       this.dropLayout();

@@ -1,4 +1,4 @@
-/** Takes data by key and shows what its configuration says of it. */
+/** Takes data by key and shows it as its configuration describes. */
 export interface IComplexInfo {
   isActive: boolean;
   setSource(key: string, value: unknown): void;
@@ -6,14 +6,14 @@ export interface IComplexInfo {
   clear(): void;
 }
 
-/** Is told by its scroller what happens to the content. */
+/** Gets notified by its scroller. */
 export interface IScrollController {
   startScrolling(): void;
-  /** The part of the content that is visible. */
+  /** `vision` is the visible part of the content. */
   updateScrolling(vision: unknown): void;
   stopScrolling(): void;
   isScrollingNow(): boolean;
-  /** Ends the scrolling from outside. */
+  /** Stops the scrolling from outside. */
   interruptScrolling(): void;
 }
 

@@ -1,4 +1,4 @@
 import { ComplexInfo } from './ComplexInfo';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const infoClasses = { ComplexInfo };
