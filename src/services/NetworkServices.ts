@@ -1,10 +1,12 @@
-/** The services that live as long as the client. Each adds its own member here, by declaration merging. */
+/**
+ * Services that live as long as the client. Each service adds its own member here, by declaration merging.
+ */
 export interface Services {}
 
-/** Where everybody finds the client-wide services. Empty until the start-up has built them. */
+/** The client-wide services. Empty until start-up has built them. */
 export const NetworkServices = {} as Readonly<Services>;
 
-/** For the start-up, and for tests. */
+/** Sets services. Only start-up and tests call it. */
 export function holdServices(services: Partial<Services>): void {
   Object.assign(NetworkServices, services);
 }

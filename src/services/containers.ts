@@ -1,4 +1,4 @@
-// What the services use of the native containers that may host the page.
+// The parts of the native containers that the services use. A container may host the page.
 import type { VersionRecord } from '../core/container/VersionUtils';
 import { AppInfo } from '../core/environment/AppInfo';
 import { page } from '../core/environment/page';
@@ -12,20 +12,20 @@ export interface GeoLocation {
 /** The phone container's list of server addresses. */
 export interface UrlService {
   readonly validUrl: string;
-  /** Whether the operator names this address; any other was typed. */
+  /** True if the operator lists this address. Any other address was typed by the player. */
   knows(url: string): boolean;
-  /** Empty when nothing is left to try. */
+  /** Returns an empty string if no address is left to try. */
   nextUrl(): Promise<string>;
-  /** Whether the player may type an address. */
+  /** True if the player may type an address. */
   askLoginUrl(): boolean | Promise<boolean>;
   success(url: string, location?: GeoLocation): void;
   failed(): void;
 }
 
 export interface LogsService {
-  /** A zip archive, encrypted unless the password is empty. */
+  /** Returns a zip archive. It is encrypted unless the password is empty. */
   generateLogsPack(password?: string): Promise<Uint8Array<ArrayBuffer> | ArrayBuffer | Blob>;
-  /** Without a mode, only the oldest logs go. */
+  /** Deletes only the oldest logs, unless `mode` says otherwise. */
   cleanup(mode?: 'old' | 'full'): unknown;
 }
 
@@ -39,16 +39,16 @@ export interface PushManager extends IEventCaller {
   updateToken(): unknown;
 }
 
-/** Tells the operator which advertisement an installation came from. */
+/** Tells the operator which advertisement led to an installation. */
 export interface AttributionManager {
   setShortUserId(id: string): void;
-  /** Adds "shortId" to the parameters when it knows one. */
+  /** Adds "shortId" to the parameters if it is known. */
   logEvent(name: string, parameters: Record<string, unknown>): void;
   getUID(): Promise<string>;
   getAppId(): string | undefined;
 }
 
-/** The system's own sheet for web pages. */
+/** The phone's built-in view for web pages. */
 export interface NativeBrowserView {
   isAvailable(answer: (available: boolean) => void): void;
   show(
@@ -59,21 +59,21 @@ export interface NativeBrowserView {
   hide(): void;
 }
 
-/** A window of the browser inside the container. It raises "loadstop", "message" and "exit". */
+/** Window of the in-app browser. Raises "loadstop", "message" and "exit". */
 export interface InAppWindow extends Pick<EventTarget, 'addEventListener' | 'removeEventListener'> {
   executeScript(script: { code: string }): void;
   close(): void;
 }
 
-/** A newer container, and where to get it. */
+/** A newer version of the container, and where to get it. */
 export interface UpdateRecord extends VersionRecord {
   readonly label?: string;
   readonly updateApplicationUrl?: string;
-  /** Where the store tells its newest release; "${bundleId}" stands for the application's id. */
+  /** Address at which the store reports its newest release. "${bundleId}" stands for the application's id. */
   readonly itunesLookupUrl?: string;
 }
 
-/** The system's sheet for sharing. Raises "complete" or "error". */
+/** The phone's share sheet. Raises "complete" or "error". */
 export interface SharingManager extends IEventCaller {
   readonly isAvailable: boolean;
   socialShare(dataAddress: string): void;
@@ -82,7 +82,9 @@ export interface SharingManager extends IEventCaller {
 export interface PhoneContainer {
   readonly version: VersionRecord | undefined;
   readonly update: UpdateRecord | undefined;
-  /** A `ClientType`, a `StoreType`, and the application's id in that store. */
+  /**
+   * `clientType` is a `ClientType`, `storeType` a `StoreType`. `appId` is the application's id in that store.
+   */
   readonly clientType: string;
   readonly storeType: string | undefined;
   readonly appId: string;

@@ -41,7 +41,7 @@ function events(source: IEventCaller, ...types: string[]): unknown[][] {
 }
 
 describe('web calls', () => {
-  it('repeat the key of a list, and always send the cookies', async () => {
+  it('repeat the name of a list for each value, and always send cookies', async () => {
     server.mockResolvedValue(Response.json({ list: [] }));
     await NewsService.getNews(...clientCaller(), ['A', 'B&C']);
     expect(server.mock.calls[0]).toMatchObject([
@@ -53,7 +53,7 @@ describe('web calls', () => {
   it.each([
     [404, 'Not Found'],
     [418, 'Generic Error'],
-  ])('fail with status %s, and keep what was sent out of the error', async (status, message) => {
+  ])('fail with status %s, and the error contains no sent data', async (status, message) => {
     server.mockResolvedValue(
       new Response('{broken', { status, headers: { 'Content-Type': 'application/json' } }),
     );
@@ -69,7 +69,7 @@ describe('web calls', () => {
   });
 });
 
-it('puts secure sockets first, and has no plain ones on a secure page', () => {
+it('puts secure sockets first, and uses only secure ones on a secure page', () => {
   vi.stubGlobal('ClientVersion', { version: '1.2.3' });
   const channels = [
     { name: 'poker-websocket', connectionURI: 'ws://a/?x-client-version=0', pingInterval: 5 },
@@ -102,7 +102,7 @@ it.each([
   expect(new PopupWindows().getPopupByUrl(url)?.id).toBe(id);
 });
 
-describe('the logs for the support', () => {
+describe('logs for support', () => {
   const form = { DESCRIPTION: 'It broke', VERSION: '1' };
   const pack = vi.fn(async (_password?: string) => new Uint8Array(3));
 
@@ -117,7 +117,7 @@ describe('the logs for the support', () => {
     return raised;
   }
 
-  it("go at the second try, under the deployment's password", async () => {
+  it("are sent at the second try, with the site's own password", async () => {
     AppSettings.initConfig(
       XPath.XMLStringToJSON('<file><settingi><support archivePassword="own"/></settingi></file>'),
       '1',
@@ -138,7 +138,7 @@ describe('the logs for the support', () => {
     expect(support.canSendLogs).toBe(false);
   });
 
-  it('tell the player when the line swallows everything', async () => {
+  it('show the player an error if the server never answers', async () => {
     server.mockReturnValue(new Promise(() => undefined));
     const support = new SupportService({ generateLogsPack: pack, cleanup: () => 0 });
     const raised = events(support, 'complete', 'cancel');
@@ -147,7 +147,7 @@ describe('the logs for the support', () => {
     expect([server.mock.calls.length, raised]).toEqual([3, [['cancel', '{locale|STR_LOGS_SENDING_ERROR}']]]);
   });
 
-  it('tell the player when packing fails', async () => {
+  it('show the player an error if packing fails', async () => {
     const support = new SupportService({
       generateLogsPack: () => Promise.reject(new Error('full')),
       cleanup: () => 0,
@@ -156,7 +156,7 @@ describe('the logs for the support', () => {
   });
 });
 
-it('takes no avatar on a line that swallows everything', async () => {
+it('setting an avatar fails if the server never answers', async () => {
   server.mockReturnValue(new Promise(() => undefined));
   const avatars = new AvatarsManager(new EventCaller() as never, new EventCaller() as never);
   for (const [id, picture] of [['owl'], ['NO_AVATAR'], ['', 'data:,']]) {
@@ -166,7 +166,7 @@ it('takes no avatar on a line that swallows everything', async () => {
   }
 });
 
-it('brings the most urgent table forward, but lets no poker table overtake an open-face one', () => {
+it('puts the most urgent table in front, but never a poker table before an open-face one', () => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, true);
   const service = new ActionTimerService();
   const switches = events(service, 'switch');
@@ -215,7 +215,7 @@ it('asks for each medal once, and lists awards by weight, then by time', () => {
 });
 
 describe('push messages', () => {
-  it('become messages in the foreground, and actions when they were tapped', () => {
+  it('become messages in the foreground, and actions if the player tapped them', () => {
     const push = new NotificationsService();
     const raised = events(push, 'message', 'action');
     const data = {
@@ -239,7 +239,7 @@ describe('push messages', () => {
     ]);
   });
 
-  it('are asked for only after a hand, ever more rarely, and five times at most', () => {
+  it('are offered only after a hand, less and less often, and at most five times', () => {
     const push = new NotificationsService();
     const asked: number[] = [];
     let day = 0;

@@ -26,16 +26,19 @@ const SHOW_MS = 10_000;
 const CHECK_MS = 1000;
 const LIFE_MS = 600_000;
 
-/** The messages that belong to the lobby's pages, or to the tables. */
+/** Queue of messages, either for the lobby's pages or for the tables. */
 interface Side {
-  /** Which of the registered connections shows them. */
+  /** Index of the registered connection that shows the messages. */
   readonly carrier: number;
   readonly lifeSetting: string;
   active: boolean;
   queue: NotificationRecord[];
 }
 
-/** Shows the operator's messages one at a time, each on the side where it came, and reports what the player did. */
+/**
+ * Shows the operator's messages one at a time, each on the side where it arrived. Reports what the player did
+ * with it.
+ */
 export class NotificationManager extends EventCaller {
   static readonly NOTIFICATION_KEY = NOTIFICATION_KEY;
 
@@ -55,7 +58,7 @@ export class NotificationManager extends EventCaller {
   private readonly _networks = new Map<Network, Side>();
   private _shown: { readonly side: Side; readonly record: NotificationRecord } | undefined;
   private readonly _showTimer = new UpdateTimer(SHOW_MS, 1, this.showNext, this);
-  /** Runs only while something waits. */
+  /** Runs only while messages are waiting. */
   private readonly _lifeTimer = new UpdateTimer(CHECK_MS, 0, this.age, this);
   private readonly _reports = new NotificationReports(id =>
     this.carrierOf(!this.holds(this._lobby, id) && this.holds(this._tables, id) ? this._tables : this._lobby),
@@ -135,7 +138,7 @@ export class NotificationManager extends EventCaller {
 
   private eventListenerMessage(_type: string, network: Network, message: NotificationMessage | null): void {
     const side = this._networks.get(network);
-    // Every open table gets the same message.
+    // Every open table gets the same message, so add it only once.
     if (!message || !side || (side === this._tables && this.holds(side, message.id))) return;
     this.add(side, notification(message, AppSettings.number(side.lifeSetting, LIFE_MS)));
   }
@@ -155,13 +158,13 @@ export class NotificationManager extends EventCaller {
     this.carrierOf(side)?.callEvent(NetworkCall.SHOW_NOTIFICATION, { ...noticeOf(record), ...link });
   }
 
-  /** Ends the shown message; its own side goes first. */
+  /** Hides the shown message and shows the next one. Messages of the same side go first. */
   private showNext(): void {
     if (!this._shown) return;
     const { side, record } = this._shown;
     this._showTimer.stop();
     this._shown = undefined;
-    // A message may outlive the last table: the lobby takes it off the screen then.
+    // The last table may close before its message is hidden. Then the lobby hides it.
     (this.carrierOf(side) ?? this.carrierOf(this._lobby))?.callEvent(
       NetworkCall.HIDE_NOTIFICATION,
       noticeOf(record),

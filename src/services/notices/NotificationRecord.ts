@@ -1,9 +1,9 @@
-/** A message of the operator, from the game server or pushed. */
+/** Message from the operator. It comes from the game server or as a push message. */
 export interface NotificationRecord {
   readonly id: string;
-  /** With simple markup. */
+  /** May contain simple markup. */
   readonly text?: string;
-  /** The server wants to know what became of it. */
+  /** True if the server wants to know what the player did with the message. */
   readonly sendReport: boolean;
   readonly isMissionAward: boolean;
   readonly isFCMNotification: boolean;
@@ -11,6 +11,6 @@ export interface NotificationRecord {
   readonly linkName?: string;
   readonly iconUrl?: string;
   readonly iconSize: number;
-  /** Milliseconds for which it is still worth showing. */
+  /** Milliseconds until the message is too old to be shown. */
   lifeTime: number;
 }

@@ -9,7 +9,10 @@ export const NOTIFICATION_KEY = 'NOTIFICATION_ID_KEYS';
 
 const idOf = (entry: string) => entry.split(',', 1)[0]!;
 
-/** Tells the server once what became of each message. What can't be sent waits in the settings, across restarts. */
+/**
+ * Reports to the server, once for each message, what the player did with it. Reports that can't be sent are
+ * kept in the settings, also across restarts.
+ */
 export class NotificationReports {
   private readonly _sent = new Set<string>();
 
@@ -18,7 +21,7 @@ export class NotificationReports {
   report(id: string, clicked: boolean, read: boolean): void {
     if (!id || this.isRepeat(id, clicked, read) || this.send(id, clicked, read)) return;
     const entries = this.postponed;
-    // The first report is the one that counts: a clicked toast is reported again when it closes.
+    // Only the first report counts: a message that the player clicked is reported again when it closes.
     if (!entries.some(entry => idOf(entry) === id))
       entries.push([id, Number(clicked), Number(read)].join(','));
     QVLog.info(

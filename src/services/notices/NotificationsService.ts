@@ -19,9 +19,9 @@ declare module '../NetworkServices' {
   }
 }
 
-/** A push message as the platforms deliver it. Its links stand in "0linkText", "0linkAddress" and so on. */
+/** Push message in the format of the platforms. Its links are in "0linkText", "0linkAddress" and so on. */
 export interface PushPayload {
-  /** The player has tapped a system notification. */
+  /** True if the player tapped a system notification. */
   background?: boolean;
   readonly notification?: { readonly body?: string; readonly icon?: string; readonly image?: string };
   readonly aps?: { readonly alert?: { readonly body?: string } };
@@ -32,7 +32,7 @@ export interface PushPayload {
   readonly [field: string]: unknown;
 }
 
-/** Comes with "action". */
+/** Data of the "action" event. */
 export interface PushAction {
   readonly action: string;
   readonly notificationId: string;
@@ -44,7 +44,7 @@ type Parameters = Record<string, unknown>;
 const DAY = 86_400_000;
 const FOREGROUND_LIFE_MS = 600_000;
 const MOST_LINKS = 100;
-/** Before each request for permission: the days since the last one, and the log-ins ever. */
+/** Conditions for each request for permission: days since the last request, and total number of log-ins. */
 const REQUEST_PERIODS = [
   { days: 0, logins: 0 },
   { days: 2, logins: 1 },
@@ -54,8 +54,11 @@ const REQUEST_PERIODS = [
 ];
 
 /**
- * What push messages and analytics are on every platform. Raises "open" when it is time to ask for permission,
- * "message" with a record, "action" for a tapped system notification, and "complete" when there may be a token.
+ * Base class for push messages and analytics on every platform. Raises these events:
+ * - "open" when it is time to ask for permission
+ * - "message" with a record
+ * - "action" for a tapped system notification
+ * - "complete" when a token may be available
  */
 export class NotificationsService extends EventCaller implements PushAnalytics {
   readonly isInstallable = false;
@@ -70,7 +73,7 @@ export class NotificationsService extends EventCaller implements PushAnalytics {
     return '';
   }
 
-  /** The question of permission is settled, or can't be asked. */
+  /** True if the player has answered the request for permission, or can't be asked. */
   get isNotification(): boolean {
     const container = phoneContainer();
     if (container)
@@ -114,7 +117,7 @@ export class NotificationsService extends EventCaller implements PushAnalytics {
     return parameters;
   }
 
-  /** Only who has played a hand is asked, and more and more rarely. */
+  /** Asks only players who have played a hand, and waits longer before each new request. */
   tryToOpenNotificationRequest(): void {
     const index = AppSettings.number(Request.NOTIFICATION_REQUEST_CURRENT_PERIOD) || 0;
     const period = REQUEST_PERIODS[index];

@@ -36,7 +36,7 @@ beforeEach(() => {
 
 afterEach(() => vi.unstubAllGlobals());
 
-it('asks for no permission in a browser that has no push, or on a site that has none', async () => {
+it("doesn't ask for permission if the browser or the site has no push messages", async () => {
   new PWAService().notificationRequestPermission();
   const service = new PWAService();
   vi.stubGlobal('BuildData', { firebaseConfig: { apiKey: '' } });
@@ -45,7 +45,7 @@ it('asks for no permission in a browser that has no push, or on a site that has 
   expect(SystemNotification.requestPermission).not.toHaveBeenCalled();
 });
 
-it('gets a token when allowed, and shows messages in the page or, while it is hidden, through the system', async () => {
+it('gets a token when allowed, and shows messages in the page or, if the page is hidden, through the system', async () => {
   vi.stubGlobal('PushManager', {});
   const service = new PWAService();
   const events: unknown[][] = [];
@@ -73,7 +73,7 @@ it('gets a token when allowed, and shows messages in the page or, while it is hi
   ]);
 });
 
-it('leaves a message to the worker where only that may show one', async () => {
+it('lets the service worker show a message if the page may not', async () => {
   vi.stubGlobal('PushManager', {});
   vi.stubGlobal('document', { hidden: true });
   const service = new PWAService();

@@ -15,14 +15,14 @@ const TAPPED = 'MSG_ID';
 let instance: PWAService | undefined;
 
 /**
- * Push messages and the offer to install, in browsers and in the desktop container. Also raises "closed" with the id of
- * a system notification that was dismissed, and "focus" when one was tapped.
+ * Push messages and the offer to install the client, in browsers and in the desktop container. Also raises
+ * "closed" with the id of a system notification that the player dismissed, and "focus" when they tapped one.
  */
 export class PWAService extends NotificationsService {
   static readonly IS_INSTALLABLE = IS_INSTALLABLE;
 
   private _token = '';
-  /** There only in builds with a push configuration, in browsers that support it. */
+  /** Set only in builds with a push configuration, and in browsers that support push messages. */
   private _client: PushClient | undefined;
   private _channel: BroadcastChannel | undefined;
 
@@ -56,14 +56,14 @@ export class PWAService extends NotificationsService {
         (_type, _manager, token: string) => token && !this._token && this.takeToken(token),
       );
       manager.addEvent(SimpleCall.MESSAGE, (_type, _manager, payload: PushPayload) => this.receive(payload));
-      // The manager outlives the page.
+      // Remove the listeners, because the manager lives longer than the page.
       addEventListener('pagehide', () =>
         [SimpleCall.START, SimpleCall.MESSAGE].forEach(type => manager.removeEvents(type)),
       );
     } else if (globalThis.Notification?.permission === 'granted') await this.fetchToken();
   }
 
-  /** Ends when the player has answered the browser. */
+  /** Resolves when the player has answered the browser's question. */
   override async notificationRequestPermission(): Promise<void> {
     if (!('PushManager' in globalThis)) return;
     const answer = await globalThis.Notification?.requestPermission();
@@ -71,7 +71,7 @@ export class PWAService extends NotificationsService {
     else if (answer) this.callEvent(SimpleCall.COMPLETE);
   }
 
-  /** Asks the service worker for a notification that was tapped before this page was open. */
+  /** Asks the service worker for a notification that the player tapped before this page was open. */
   override releaseBackgroundMessages(): void {
     if (AppInfo.isDesktop3D || this._channel || !globalThis.BroadcastChannel) return;
     QVLog.info('Listen to the service worker', this);
@@ -111,7 +111,7 @@ export class PWAService extends NotificationsService {
 
   private watchInstallation(): void {
     const offered = !AppInfo.browser.standalone && !AppInfo.isDesktop3D;
-    // On iOS the player installs by hand.
+    // On iOS the browser makes no offer: the player installs the client from the browser's menu.
     DataService.setData(
       IS_INSTALLABLE,
       offered && (!!globalThis.pwaInstallPrompt || page.navigator?.standalone !== undefined),
@@ -158,7 +158,7 @@ export class PWAService extends NotificationsService {
     try {
       shown = new Notification('', payload.notification);
     } catch {
-      // Phones let only the worker show one, which tells on the channel what became of it.
+      // On phones only the service worker may show notifications. It reports taps on the channel.
       const options = { ...payload.notification, data: { FCM_MSG: payload } };
       void globalThis.BuildData.serviceWorker?.showNotification('', options);
       return;

@@ -1,4 +1,5 @@
-// The browser's push-messaging and analytics service. Loaded only by builds that are configured for it.
+// The browser's service for push messages and analytics. Loaded only by builds that have a configuration for
+// it.
 import { getAnalytics, logEvent } from '@firebase/analytics';
 import { initializeApp } from '@firebase/app';
 import { getMessaging, getToken, isSupported, onMessage } from '@firebase/messaging';
@@ -6,12 +7,12 @@ import type { PushPayload } from './NotificationsService';
 
 export interface PushClient {
   getToken(vapidKey: string, worker: ServiceWorkerRegistration): Promise<string>;
-  /** Messages that come while a page is open. */
+  /** Calls the listener for messages that arrive while a page is open. */
   onMessage(listener: (payload: PushPayload) => void): void;
   logEvent(name: string, parameters?: object): void;
 }
 
-/** Nothing where the browser has no push. */
+/** Returns nothing if the browser doesn't support push messages. */
 export async function connectPush(config: Readonly<Record<string, string>>): Promise<PushClient | undefined> {
   if (!(await isSupported())) return undefined;
   const app = initializeApp(config);

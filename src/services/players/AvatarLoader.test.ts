@@ -8,7 +8,7 @@ const resize = vi.fn(async (url: string, _size: number) => atob(url.split(',')[1
 AvatarPicker.resize.fill(resize);
 afterEach(() => void vi.useRealTimers().restoreAllMocks());
 
-/** Chooses a file, and answers how that ends: the bytes that were read, or "error". */
+/** Chooses a file. Returns the bytes that were read, or "error". */
 function choose(converter: () => Promise<Blob>): Promise<string> {
   for (const level of ['log', 'error'] as const) vi.spyOn(console, level).mockReturnValue();
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
@@ -23,7 +23,7 @@ function choose(converter: () => Promise<Blob>): Promise<string> {
   });
 }
 
-it('reads what the converter makes of a file, or the file itself where that fails', async () => {
+it('reads the converted file, or the original file if the conversion fails', async () => {
   expect(await choose(() => Promise.resolve(new Blob(['converted'])))).toBe('converted');
   expect(await choose(() => Promise.reject(new Error('not its format')))).toBe('chosen');
 });
@@ -37,7 +37,7 @@ it.each([
   expect(resize.mock.lastCall![1]).toBe(size);
 });
 
-it('gives up a converter that has been silent for a minute', async () => {
+it("fails if the converter doesn't answer within a minute", async () => {
   vi.useFakeTimers();
   const ended = vi.fn();
   void choose(() => new Promise(() => {})).then(ended);

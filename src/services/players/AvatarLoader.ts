@@ -9,7 +9,10 @@ const TYPES = '.jpg, .png, .jpeg, .gif, .bmp';
 const inContainer = (os: 'android' | 'ios') => AppInfo.isContainer3D && AppInfo.os(os);
 const isSafari = () => AppInfo.browser.type === 'safari';
 
-/** The decoder is large, and comes only when a picture is chosen. This form of it runs under the page's policy. */
+/**
+ * The decoder is large, so it is loaded only when the player chooses a picture. This build of it works with
+ * the page's security policy.
+ */
 async function decodeHeic(blob: Blob): Promise<Blob> {
   const { heicTo } = await import('heic-to/csp');
   return heicTo({ blob, type: 'image/png' });
@@ -26,7 +29,10 @@ const readDataUrl = (file: Blob) =>
     reader.readAsDataURL(file);
   });
 
-/** Lets the player choose a picture in the page's file chooser. Raises "prepare", then "complete" with a PNG data address, or "error". */
+/**
+ * Lets the player choose a picture in the page's file chooser. Raises "prepare", then "complete" with a PNG
+ * data address, or "error".
+ */
 export class AvatarLoader extends EventCaller {
   static readonly TIMEOUT = 60_000;
   static readonly MAX_DESKTOP_TEXTURE = 8192;
@@ -53,7 +59,7 @@ export class AvatarLoader extends EventCaller {
   selectAvatarFile(): void {
     this.updateDataInputParams(inContainer('android'));
     if (!inContainer('ios')) return this._input.click();
-    // The web view there opens no chooser for a plain call.
+    // In the iOS web view, a plain `click` call doesn't open the file chooser.
     const at = { screenX: 10, screenY: 10, clientX: 10, clientY: 10 };
     const press = { bubbles: true, cancelable: true, detail: 1, ctrlKey: true, metaKey: true, button: 1 };
     this._input.dispatchEvent(new MouseEvent('click', { ...at, ...press }));
@@ -76,7 +82,7 @@ export class AvatarLoader extends EventCaller {
   private async takeFile(): Promise<void> {
     const file = this._input.files?.[0];
     if (!file) return this.log('Photo choosing was canceled before');
-    // So that the same file is a change again.
+    // Reset the input. Otherwise choosing the same file again raises no "change".
     Object.assign(this._input, { value: '', type: '' }).type = 'file';
     this.log('Avatar file is chosen by user, begin reading...');
     this.callEvent(SimpleCall.PREPARE);
@@ -91,7 +97,10 @@ export class AvatarLoader extends EventCaller {
     this.callEvent(SimpleCall.COMPLETE, picture);
   }
 
-  /** What the converter can't read, the browser may. */
+  /**
+   * Converts a picture. If the converter fails, returns the original file, because the browser may be able to
+   * read it.
+   */
   private convert(file: Blob): Promise<Blob> {
     const converter = isSafari() ? undefined : this._converter;
     if (!converter) return Promise.resolve(file);

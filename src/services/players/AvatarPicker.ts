@@ -14,10 +14,13 @@ export interface PictureLoader extends IEventCaller {
 
 const PHOTO_SIZE = 4096;
 
-/** Gets a picture from a file or a camera, and reports on its owner: "prepare", then "open" with it, "error" or "cancel". */
+/**
+ * Gets a picture from a file or a camera. Raises events on its owner: "prepare", then "open" with the
+ * picture, "error" or "cancel".
+ */
 export class AvatarPicker {
   static readonly loader = new Slot<PictureLoader>('picture loader');
-  /** Makes a PNG data address of at most that many pixels a side. */
+  /** Returns a PNG data address. Each side of the picture has at most `size` pixels. */
   static readonly resize = new Slot<(dataUrl: string, size: number) => Promise<string>>('picture resizer');
 
   private readonly _listeners = new Subscriptions();

@@ -38,8 +38,11 @@ const caller = (): [string, string] => [AppInfo.clientTarget, ClientVersion.vers
 const permitted = () => ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYER_AVATAR);
 
 /**
- * The avatars that the player can choose from, and the chosen one. Raises "change" and "select" with a record, "refresh"
- * with the list, "complete" when a new picture waits for its upload, and the events of `AvatarPicker`.
+ * The avatars that the player can choose from, and the chosen one. Raises these events, and those of
+ * `AvatarPicker`:
+ * - "change" and "select" with a record
+ * - "refresh" with the list
+ * - "complete" when a new picture is ready for upload
  */
 export class AvatarsManager extends EventCaller {
   static readonly KEY = KEY;
@@ -106,7 +109,7 @@ export class AvatarsManager extends EventCaller {
     });
   }
 
-  /** Selects an avatar, or uploads a picture and selects that. Answers whether it worked. */
+  /** Selects an avatar, or uploads a picture and selects it. Returns true on success. */
   async actionSetAvatar(id = '', dataUrl = ''): Promise<boolean> {
     if (!id && !dataUrl) {
       this.log('Nor id or base64Data provided to SetAvatar. Nothing to send.', 'error');
@@ -132,7 +135,7 @@ export class AvatarsManager extends EventCaller {
     });
   }
 
-  // ---------------------------------------------------------------- news from the lobby
+  // ---------------------------------------------------------------- messages from the lobby
 
   setAvatarFromNetwork({ id, imageId, status, custom, selected }: Avatar): void {
     if (custom) {
@@ -152,7 +155,7 @@ export class AvatarsManager extends EventCaller {
     if (this._systems[SystemAvatarType.NO_AVATAR]?.id === id) this.change(this.emptyAvatar, { imageId });
   }
 
-  /** Without a list, those of the last run. */
+  /** Without a list, uses the list of the last run. */
   setSystemAvatars(list?: { readonly avatar: readonly Avatar[] }): void {
     if (list) {
       this._systems = Object.fromEntries(
@@ -180,7 +183,7 @@ export class AvatarsManager extends EventCaller {
     fill(provider, shouldHaveEmpty ? [this.emptyAvatar, ...listed] : listed);
   }
 
-  /** The local picture is also the place for a first upload. */
+  /** If the player has uploaded no picture, the local picture is an empty entry for the first upload. */
   updateCustomDataProvider(provider: Provider): void {
     const uploaded = this._avatars.filter(({ custom }) => custom);
     fill(provider, this._local.localData || !uploaded.length ? [this._local] : uploaded);
@@ -210,7 +213,7 @@ export class AvatarsManager extends EventCaller {
     this._selected = undefined;
   }
 
-  // ---------------------------------------------------------------- taking answers
+  // ---------------------------------------------------------------- answers of the servers
 
   private eventListenerSession(_type: string, _target: unknown, { action }: SessionResult): void {
     if (action === WebSessionAction.LOGGED_IN) void this.actionGetUserAvatar();
@@ -271,7 +274,7 @@ export class AvatarsManager extends EventCaller {
     if (avatar?.apply(fields)) this.callEvent(SimpleCall.CHANGE, avatar);
   }
 
-  /** Runs once more when the tokens had expired and could be refreshed. Never fails. */
+  /** Runs a request. If the tokens have expired, refreshes them and tries once more. Never fails. */
   private async attempt(failure: string, run: () => Promise<void>, again = true): Promise<boolean> {
     try {
       await run();

@@ -17,12 +17,15 @@ declare module '../NetworkServices' {
   }
 }
 
-/** A medal, and when the player got it. */
+/** A medal, and the time when the player got it. */
 export type PlayerAward = Medal & { readonly time: Award['time'] };
 
-/** Fetches each medal and award once, and keeps it for the run. Raises "change" with each that arrives. */
+/**
+ * Requests each medal and award once, and keeps it until the client closes. Raises "change" for each one that
+ * arrives.
+ */
 export class AwardsManager extends NetworkDependentService {
-  /** Null while the answer is awaited. */
+  /** Null while the request is pending. */
   private readonly _medals = new Map<string, Medal | null>();
   private readonly _awards = new Map<string, Award | null>();
 
@@ -42,7 +45,10 @@ export class AwardsManager extends NetworkDependentService {
     return this._awards.get(id) ?? undefined;
   }
 
-  /** The weightiest first, then the latest. Empty until all are known: ask again on "change". */
+  /**
+   * Returns the awards with the highest weight first, then the latest. Returns an empty list until all are
+   * known: call it again on "change".
+   */
   formPlayerAwards(
     references: readonly { readonly id: string; readonly medalId: string }[],
     types: readonly string[],

@@ -24,7 +24,7 @@ export interface OneTimeToken {
   readonly accessToken: string;
 }
 
-/** The service of the session's tokens. */
+/** The web service for session tokens. */
 export const AuthService = {
   createOtp: post<OneTimeToken>('/create-otp'),
   refreshTokens: post<{ tokenRefreshInterval?: number } | undefined>('/refresh-tokens'),

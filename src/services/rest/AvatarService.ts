@@ -2,7 +2,7 @@ import type { AvatarFields } from '../../net/vocabulary/players/AvatarData';
 import { callService, type RestRequest } from './callService';
 import { ProfileRestConfig } from './ProfileRestConfig';
 
-/** The client target and the client version. */
+/** The client's target and version. */
 type Caller = [client?: string, clientVersion?: string];
 
 const errors = {
@@ -20,7 +20,7 @@ const call = <T = AvatarFields>([client, version]: Caller, request: RestRequest,
     errors,
   });
 
-/** The avatars of the profile service. */
+/** The avatar calls of the profile service. */
 export const AvatarService = {
   listAvatars: (caller: Caller, etag?: string) =>
     call<{ avatars?: AvatarFields[] }>(caller, { method: 'GET', url: '/avatars' }, etag),

@@ -1,9 +1,9 @@
 import { CancelError } from '../../net/vocabulary/errors/CancelError';
 
-/** A limit runs down in steps, so that a page that stands still, with the answer lying unread, uses up only one. */
+/** The time limit runs down in steps. If the page freezes with an unread answer, only one step is lost. */
 const STEP_MS = 500;
 
-/** A call to a web service that can be awaited, cancelled, or given a time limit. */
+/** Call to a web service. It can be awaited and cancelled, and can have a time limit. */
 export class CancelableRequest<T> implements PromiseLike<T> {
   private readonly _abort = new AbortController();
   private readonly _result: Promise<T>;

@@ -24,7 +24,7 @@ declare module '../NetworkServices' {
   }
 }
 
-/** Each configuration with the path of its service, which is all that its base holds at first. */
+/** The REST configurations. `apiUrl` keeps the path of each service, which is the initial value of `BASE`. */
 const OPEN_API_CONFIGS = [ProfileRestConfig, AuthRestConfig, CoreRestConfig].map(config =>
   Object.assign(config, { apiUrl: config.BASE }),
 );
@@ -33,13 +33,13 @@ const ONLINE_CHECK_MS = 100;
 
 type Kind = 'manual-debug' | 'manual-asked' | 'auto-debug' | 'service' | 'auto-domain';
 
-/** Decides which server the client talks to: the first address at which the session's start-up call succeeds. */
+/** Decides which server the client uses: the first address at which the session's start-up call succeeds. */
 export class ClientConnection extends EventCaller {
   static readonly SERVICE_KEY = 'connection';
   static readonly OPEN_API_CONFIGS = OPEN_API_CONFIGS;
 
   private readonly _service: UrlService | undefined;
-  /** The page's own server. */
+  /** Address of the server that the page came from. */
   private readonly _ownUrl: string | undefined;
   private _validUrl: string;
   private _debugUrl = AppSettings.string(DebugSettings.VALID_DEBUG_URL);
@@ -74,7 +74,7 @@ export class ClientConnection extends EventCaller {
     return this._data?.url === this.url;
   }
 
-  /** The result of the last validation that succeeded. */
+  /** Result of the last successful validation. */
   get data(): (SessionResult & { readonly url: string }) | undefined {
     return this._data;
   }
@@ -91,18 +91,21 @@ export class ClientConnection extends EventCaller {
     return this._useDebugUrl;
   }
 
-  /** True where the platform can't tell. */
+  /** True if the platform doesn't know. */
   get isOnline(): boolean {
     return page.navigator?.onLine ?? true;
   }
 
-  /** The platform's flag lags behind a broken socket. */
+  /** Waits a moment, because the platform's flag changes later than a socket breaks. */
   async checkOnline(): Promise<boolean> {
     await Delay.stop(ONLINE_CHECK_MS);
     return this.isOnline;
   }
 
-  /** Without an address the connection chooses one itself. Raises "valid" with the result, whatever it is. */
+  /**
+   * Looks for a working server: the given address, or the known ones. Raises "valid" with the result, also if
+   * it fails.
+   */
   async validate(url = '', debug = false): Promise<SessionResult> {
     if (this._validating) {
       this.log('Validate call while validating... ?', 'error');
@@ -111,9 +114,9 @@ export class ClientConnection extends EventCaller {
     this._validating = true;
     this.callEvent(SimpleCall.CHANGE, 'validating');
     const { isDebugUrl } = this;
-    // Others put paths behind it.
+    // Remove trailing slashes, because paths are added to the address.
     let result = await this.attempt(UrlUtils.cleanupUrl(url), debug);
-    // Switched off meanwhile: now the ordinary server counts.
+    // The player switched the debug address off in the meantime, so check the ordinary server.
     if (isDebugUrl && !this.isDebugUrl) result = await this.attempt('', false);
     this._validating = false;
     this.callEvent(SimpleCall.CHANGE);
@@ -204,7 +207,7 @@ export class ClientConnection extends EventCaller {
       this._debugUrl = '';
       AppSettings.setRecord(DebugSettings.VALID_DEBUG_URL, '');
       this.applyApiUrl(this._validUrl);
-      // It may never have said how it wants its log-ins.
+      // The ordinary server may not have been asked yet how players log in.
       if (!this._validating && !this.valid) void this.validate();
     }
     this.callEvent(SimpleCall.CHANGE);

@@ -1,6 +1,6 @@
 import type { RestConfig } from '../../net/vocabulary/web/RestConfig';
 
-/** The service of the player's avatars. */
+/** The web service for the player's avatars. */
 export const ProfileRestConfig: RestConfig = {
   BASE: '/rest/public/profile',
   VERSION: '0.1',

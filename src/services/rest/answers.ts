@@ -1,4 +1,4 @@
-// What the operator's web services are sent and what they answer.
+// Requests to the operator's web services, and their answers.
 import type { Features } from '../../data/ClientPermissions';
 import type {
   CurrencyRates,
@@ -12,7 +12,7 @@ import type { GeoLocation } from '../containers';
 export interface LoginRequest {
   username?: string;
   password?: string;
-  /** A one-time code of the web log-in page, in place of name and password. */
+  /** One-time code from the web log-in page. It replaces name and password. */
   otp?: string;
   bbToken?: string;
   /** The device token. */
@@ -38,7 +38,7 @@ export interface Channel {
 /** One of the operator's web pages, and how it opens. */
 export interface PopupWindow {
   id: string;
-  /** What the addresses of the page begin with. */
+  /** All addresses of the page start with this. */
   url?: string;
   supportedIframe?: boolean;
   frame?: PopupWindowType;
@@ -63,7 +63,7 @@ export interface ClientUpdateInfo {
 
 export type NewsItem = Readonly<Record<string, unknown>>;
 
-/** The answer to the start-up, the log-in and the change of a password. */
+/** Answer to the start-up call, to the log-in and to a change of the password. */
 export interface SessionAnswer {
   readonly sid?: string;
   readonly channels?: readonly Channel[];

@@ -5,10 +5,10 @@ import { CancelableRequest } from './CancelableRequest';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** One call of an endpoint. Absent values are left out everywhere. */
+/** One call of an endpoint. Absent values are not sent. */
 export interface RestRequest {
   readonly method: 'GET' | 'POST' | 'DELETE';
-  /** "{name}" stands for an entry of `path`. */
+  /** "{name}" is replaced by an entry of `path`. */
   readonly url: string;
   readonly path?: Fields;
   readonly cookies?: Fields;
@@ -16,15 +16,18 @@ export interface RestRequest {
   readonly query?: Fields;
   /** Sent as JSON. */
   readonly body?: unknown;
-  /** Sent as a multipart form; the platform writes its content type, which holds the boundary. */
+  /** Sent as a multipart form. The platform sets the content type, because it contains the boundary. */
   readonly formData?: object;
-  /** The texts of error statuses, over those of `ApiError`. */
+  /** Texts for error statuses. They replace those of `ApiError`. */
   readonly errors?: Readonly<Record<number, string>>;
 }
 
-/** Calls a web service. The result is the decoded answer; it fails with an `ApiError`, a `CancelError` or the transport's. */
+/**
+ * Calls a web service and returns the decoded answer. Fails with an `ApiError`, a `CancelError` or an error
+ * of `fetch`.
+ */
 export function callService<T = void>(config: RestConfig, request: RestRequest): CancelableRequest<T> {
-  // The base changes while addresses are validated: the call goes where it pointed when it was made.
+  // Build the address now: the base may change before the request is sent.
   const url = addressOf(config, request);
   return new CancelableRequest(async signal => {
     const headers = await headersOf(config, request);
@@ -32,7 +35,7 @@ export function callService<T = void>(config: RestConfig, request: RestRequest):
       method: request.method,
       headers,
       body: bodyOf(request),
-      // The session lives on the servers' cookies, whatever origin they have.
+      // The session depends on cookies, also on servers with another origin.
       credentials: config.CREDENTIALS,
       signal,
     });
@@ -40,7 +43,7 @@ export function callService<T = void>(config: RestConfig, request: RestRequest):
     const text = request.errors?.[status] ?? ApiError.TEXTS[status];
     if (text === undefined && response.ok) return (await decode(response)) as T;
     const body = await decode(response).catch(() => undefined);
-    // The request's body may hold a password, and errors get logged.
+    // Errors are logged, and the request's body may contain a password.
     const { body: _body, cookies: _cookies, query: _query, ...described } = request;
     throw new ApiError(
       described,
@@ -89,7 +92,7 @@ async function headersOf(config: RestConfig, request: RestRequest): Promise<Reco
   const cookies = present(request.cookies).map(
     ([name, value]) => `${name}=${encodeURIComponent(String(value))}`,
   );
-  // Pages may not write the header.
+  // Pages can't set the "Cookie" header.
   if (page.document) for (const cookie of cookies) page.document.cookie = `${cookie}; path=/`;
   else if (cookies.length) headers.Cookie = cookies.join('; ');
   return headers;

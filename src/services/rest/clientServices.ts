@@ -1,4 +1,5 @@
-// The endpoints under "/client/". Each takes who is calling first: `StartupService.getStartup(...clientCaller(), dt)`.
+// The endpoints under "/client/". The first arguments describe the caller:
+// `StartupService.getStartup(...clientCaller(), dt)`.
 import { AppInfo } from '../../core/environment/AppInfo';
 import { ClientVersion } from '../../core/environment/ClientVersion';
 import { Lang } from '../../format/locale/Lang';
@@ -17,7 +18,9 @@ export const clientCaller = (): ClientCaller => [
 
 const BUSINESS = { 409: 'Business Error' };
 
-/** Makes an operation of what its own arguments add to the request. */
+/**
+ * Creates a function that calls an endpoint. `describe` turns its own arguments into parts of the request.
+ */
 function endpoint<T = void>(method: RestRequest['method'], url: string) {
   return <A extends unknown[] = []>(describe?: (...args: A) => Partial<RestRequest>) =>
     (...[language, userAgent, clientType, clientVersion, ...args]: [...ClientCaller, ...A]) => {

@@ -6,19 +6,21 @@ const ENTRIES = 'entries';
 const CIPHER = 'AES-GCM';
 
 interface Entry {
-  /** Scripts can use it, but never read it. */
+  /** Not extractable: scripts can use the key, but can't read it. */
   readonly key: CryptoKey;
   readonly iv: Uint8Array<ArrayBuffer>;
   readonly data: ArrayBuffer;
 }
 
-/** Where the platform can't protect a secret it lasts only as long as the page. */
+/** Secrets on platforms that can't encrypt them. They last only as long as the page. */
 const unstored = new Map<string, string>();
 let last: Promise<unknown> = Promise.resolve();
 
-/** Keeps secrets encrypted in the page's database. Operations run in the order of their calls, and never fail. */
+/**
+ * Keeps secrets encrypted in the page's database. Operations run in the order of the calls, and never fail.
+ */
 export class CredentialStore {
-  /** Empty when nothing is stored. */
+  /** Returns an empty string if nothing is stored. */
   static async get(name: string): Promise<string> {
     const secret = await inTurn(async () => {
       if (!protectable()) return unstored.get(name);

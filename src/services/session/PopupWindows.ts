@@ -11,7 +11,9 @@ const REDIRECT_PATH = /\/client-redirect(?:\/|$)/;
 
 let instance: PopupWindows | undefined;
 
-/** The operator's web pages with the way that each of them opens; those of the last run until the server answers. */
+/**
+ * The operator's web pages, and how each one opens. Uses the list of the last run until the server answers.
+ */
 export class PopupWindows {
   static readonly KEY = KEY;
 
@@ -46,7 +48,10 @@ export class PopupWindows {
     return this._windows.get(id);
   }
 
-  /** The record that governs an address. Hosts that only look like the operator's have none. */
+  /**
+   * Returns the record of the page that an address belongs to. Addresses of other hosts have none, even if
+   * they look similar.
+   */
   getPopupByUrl(url: string): PopupWindow | undefined {
     const address = parseAddress(url);
     if (!address) return undefined;
@@ -58,7 +63,10 @@ export class PopupWindows {
     );
   }
 
-  /** Whether an address has the origin of the server or of one of its pages: only those may get the player's tokens. */
+  /**
+   * True if an address has the origin of the server or of one of its pages. Only these may get the player's
+   * tokens.
+   */
   isOperatorAddress(url: string): boolean {
     const origin = parseAddress(url)?.origin;
     const own = [CoreRestConfig.BASE, ...Array.from(this._windows.values(), record => record.url)];
@@ -80,7 +88,7 @@ function frameOf(embeddable: boolean): PopupWindowType | undefined {
   return AppInfo.isContainer3D ? PopupWindowType.IN_APP : undefined;
 }
 
-/** Relative addresses are the server's. */
+/** Relative addresses belong to the server. */
 function parseAddress(url: string | undefined): URL | undefined {
   try {
     const address = url ? new URL(url, CoreRestConfig.BASE || undefined) : undefined;

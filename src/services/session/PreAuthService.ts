@@ -6,7 +6,9 @@ import { WebSessionError } from './WebSessionError';
 const LIMIT_MS = 10_000;
 const TRANSPORT_FAILURE = 8000;
 
-/** Some operators check the password themselves, and give a one-time password for the log-in in its place. */
+/**
+ * Some operators check the password themselves. They return a one-time password, which the log-in then uses.
+ */
 export class PreAuthService {
   /** Fails with a `SessionError`. */
   static async process(url: string, login: string, password: string): Promise<string> {

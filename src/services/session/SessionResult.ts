@@ -7,15 +7,15 @@ import type { WebSessionAction } from './WebSessionAction';
 export interface SessionTaskData {
   CHANGE_PASSWORD: { minLength: number | undefined; maxLength: number | undefined };
   CHANGE_NICKNAME: undefined;
-  /** Seconds; "{0}" in the message stands for what is left of them. */
+  /** `nextRetry` is in seconds. "{0}" in the message is replaced by the time left. */
   RETRY_LATER: { nextRetry: number | undefined; message: string };
-  /** `repeat`: the refused request had an answer already. */
+  /** `repeat` is true if the player's last answer was wrong. */
   CAPTCHA: { hash: string; base64: string; repeat: boolean };
   WEB_CAPTCHA: undefined;
   TWO_FA_CODE: ServerTask2FA;
 }
 
-/** What every operation of the web session answers, and raises with "action". */
+/** Result of every operation of the web session. Also the data of its "action" event. */
 export interface SessionResult {
   action: WebSessionAction;
   /** Label templates. */
@@ -27,12 +27,12 @@ export interface SessionResult {
   data?: SessionTaskData[WebSessionTask];
   update?: ClientUpdateInfo & { readonly current: string };
   popUpNews?: unknown;
-  /** Of a log-out: a text for the log, and the error that caused it. */
+  /** Only for a log-out: a text for the log, and the code of the error that caused it. */
   reason?: string | undefined;
   serverCode?: string | undefined;
 }
 
-/** A refusal of a web service, or a failure that stands for one. */
+/** An error from a web service, or a local failure in the same format. */
 export interface SessionError {
   readonly code: string;
   readonly status?: number | undefined;

@@ -56,29 +56,32 @@ declare module '../NetworkServices' {
 
 const STARTUP_LIMIT_MS = 10_000;
 const LOGOUT_LIMIT_MS = 5000;
-/** Results that need no server still come after the caller has returned. */
+/** Delay for results that need no server, so that the event comes after the call has returned. */
 const FRAME_MS = 16;
 const EXCLUDE_TRACE = ['features', 'currencyRates', 'wallets', 'popUpWindows'];
 const DEBUG_MODES = [ServerModes.TEST, ServerModes.DEVELOPING];
 
 interface PendingLogin {
-  /** The address that has asked for the step: the password in the request is for no other. */
+  /**
+   * Address of the server that asked for the next step. The password in the request must go to no other
+   * server.
+   */
   readonly server: string;
   readonly request: LoginRequest;
   readonly hash: string | undefined;
 }
 
 /**
- * The player's session with the operator's web services: start-up, log-in with all its steps, and log-out. No operation
- * throws; each answers a `SessionResult`, and all but `startup` raise it with "action". What began before the last
- * log-in, or before the session, is over with it: it changes nothing any more, and nothing is raised.
+ * The player's session with the operator's web services: start-up, log-in with all its steps, and log-out. No
+ * operation throws. Each returns a `SessionResult`, and all but `startup` also raise it with "action". A new
+ * log-in or session, and a log-out, cancel all pending calls: these change nothing and raise nothing.
  */
 export class SessionService extends EventCaller {
   static readonly NAME_SSL = NAME_SSL;
   static readonly NAME_TCP = NAME_TCP;
   static readonly EXCLUDE_TRACE = EXCLUDE_TRACE;
 
-  /** The addresses of the game sockets. */
+  /** Addresses of the game sockets. */
   readonly serverUrls: string[] = [];
 
   private readonly _works = new Works();
@@ -88,9 +91,9 @@ export class SessionService extends EventCaller {
   private _sessionId = '';
   private _playerShortId = '';
   private _deviceToken = loadDeviceToken();
-  /** What the last answer said beside the session itself. */
+  /** The parts of the last answer that don't belong to the session itself. */
   private _base: Pick<SessionAnswer, 'preAuthUrl' | 'modes' | 'languages' | 'geoLocation' | 'siteInfo'> = {};
-  /** The last answers of all servers that the client has talked to, by their addresses. */
+  /** The last answer of each server, by its address. */
   private readonly _answers = new Map<string, SessionAnswer>();
   /** The log-in that waits for a further step. */
   private _pending: PendingLogin | undefined;
@@ -158,16 +161,19 @@ export class SessionService extends EventCaller {
     throw new Error('The session service cannot be destroyed');
   }
 
-  // ---------------------------------------------------------------- getting in
+  // ---------------------------------------------------------------- log-in
 
-  /** Calls go to another server from now on: its session is over, and what it has said of pages, rights and log-ins. */
+  /**
+   * Call this after the server address has changed. Ends the session, and replaces what the old server said
+   * about pages, permissions and log-ins.
+   */
   changeServer(): void {
     if (this._loggedIn) void this.logout(false, undefined, 'another server');
     this._tokens.stop();
     this.renewBaseData(this._answers.get(CoreRestConfig.BASE) ?? {});
   }
 
-  /** Asks the server what it offers, and takes up a session that it still holds. */
+  /** Asks the server for its settings, and continues a session that still exists there. */
   async startup(): Promise<SessionResult> {
     this.log(`Startup to '${CoreRestConfig.BASE}'`);
     this._deviceToken ||= loadDeviceToken();
@@ -239,7 +245,7 @@ export class SessionService extends EventCaller {
     return this.resend(`Re change username '${nickname}'`, request => ({ ...request, nickname }));
   }
 
-  /** Without a code the server is asked to send a new one. */
+  /** Without a code, asks the server to send a new one. */
   re2fa(code?: string): Promise<SessionResult> {
     return this.resend('Re 2fa', ({ twoFaCode: _old, ...request }) =>
       code ? { ...request, twoFaCode: code } : request,
@@ -265,9 +271,12 @@ export class SessionService extends EventCaller {
     this.serverUrls.splice(0, Infinity, serverUrl);
   }
 
-  // ---------------------------------------------------------------- staying in
+  // ---------------------------------------------------------------- tokens
 
-  /** 1 when the tokens are valid again. A failure may start a log-out; with `closeOnFail` every failure does. */
+  /**
+   * Returns 1 if the tokens are valid again. Some failures log the player out. With `closeOnFail`, every
+   * failure does.
+   */
   refreshTokens(reason: RefreshTokenReason, closeOnFail = false): Promise<0 | 1> {
     return this._tokens.refresh(reason, closeOnFail);
   }
@@ -276,7 +285,7 @@ export class SessionService extends EventCaller {
     return this._tokens.refreshSimple(reason);
   }
 
-  /** A token that lets one web page or socket in as the player; nothing when it can't be had. */
+  /** Returns a token that logs the player in to one web page or socket, or nothing if it fails. */
   createOtp(): Promise<OneTimeToken | undefined> {
     return this._tokens.createOtp();
   }
@@ -289,9 +298,11 @@ export class SessionService extends EventCaller {
     this._tokens.resume();
   }
 
-  // ---------------------------------------------------------------- getting out
+  // ---------------------------------------------------------------- log-out
 
-  /** `dropSession` ends the session on the server too. The message is a label template for the player. */
+  /**
+   * With `dropSession`, the session also ends on the server. The message is a label template for the player.
+   */
   async logout(
     dropSession = true,
     message?: string,
@@ -334,7 +345,7 @@ export class SessionService extends EventCaller {
     return answer?.popUpNews;
   }
 
-  // ---------------------------------------------------------------- the steps
+  // ---------------------------------------------------------------- single steps
 
   private async sendLogin(request: LoginRequest, authHash: string | undefined): Promise<SessionResult> {
     const { username, password, otp } = request;
@@ -390,7 +401,7 @@ export class SessionService extends EventCaller {
     return this.fail(error, 'login error');
   }
 
-  /** What failed may have left half a session. */
+  /** The failed log-in may have set parts of the session, so clear them. */
   private fail(error: SessionError, reason: string): SessionResult {
     if (error.code !== WebSessionError.OVERTAKEN) this.clearSessionData(reason);
     return failedRequest(error);
@@ -438,7 +449,7 @@ export class SessionService extends EventCaller {
     try {
       AppInfo.main.sessionStorage?.clear();
     } catch {
-      // A page that may not use the storage has nothing in it.
+      // If the page has no access to the storage, there is nothing to clear.
     }
   }
 
@@ -452,7 +463,7 @@ export class SessionService extends EventCaller {
     return this.raise(result);
   }
 
-  /** There is no log-in to go on with: it was given up, or the player is in. */
+  /** No log-in waits for a further step: it was cancelled, or the player is logged in. */
   private raiseNothingPending(): Promise<SessionResult> {
     return this.raiseSoon(
       this._loggedIn ? { action: WebSessionAction.LOGGED_IN } : { ...networkFailure(), status: 0 },
@@ -473,7 +484,7 @@ export class SessionService extends EventCaller {
   }
 }
 
-/** A host that answers every address with a web page, as portals of public networks do, is not the server. */
+/** Checks that an answer is a record. Public networks may answer every address with their own web page. */
 function asAnswer(body: SessionAnswer): SessionAnswer {
   if (typeof body !== 'object' || !body) throw { code: WebSessionError.CONNECTION };
   return body;

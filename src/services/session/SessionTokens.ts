@@ -16,16 +16,16 @@ import { refreshFailureMessage } from './failures';
 const CHECK_MS = 3000;
 const DEFAULT_INTERVAL_MS = 300_000;
 const OTP_LIMIT_MS = 3000;
-/** A call into a dead connection would hold up everybody who asks while it is under way. */
+/** Without a limit, a call on a dead connection would block all callers that share it. */
 const REFRESH_LIMIT_MS = 15_000;
 
 export interface RefreshOutcome {
   readonly result: 0 | 1;
-  /** Missing if the server only took too long. */
+  /** Missing if the server didn't answer in time. */
   readonly error?: unknown;
 }
 
-/** The session whose tokens are kept valid. */
+/** The session that the tokens belong to. */
 export interface TokenOwner {
   readonly loggedIn: boolean;
   readonly logouting: boolean;
@@ -34,13 +34,13 @@ export interface TokenOwner {
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : undefined);
 
-/** Renews the tokens of the web session, by the clock and on demand, and ends the session when they are gone. */
+/** Renews the tokens of the web session, regularly and on demand. Ends the session if they have expired. */
 export class SessionTokens {
   private _interval = 0;
-  /** When the tokens were last renewed, or the timer last tried to. */
+  /** Time of the last renewal, or of the timer's last attempt. */
   private _last = 0;
   private _shared: Promise<RefreshOutcome> | undefined;
-  /** How many sessions have ended. */
+  /** Number of sessions that have ended. */
   private _ended = 0;
   private readonly _refresher = new UpdateTimer(CHECK_MS, 0, this.check, this);
 
@@ -60,7 +60,7 @@ export class SessionTokens {
     this._refresher.stop();
     this._interval = 0;
     this._ended++;
-    // A refresh that never ends must not hold up those of the next session.
+    // A refresh that never ends must not block the next session.
     this._shared = undefined;
   }
 
@@ -74,7 +74,7 @@ export class SessionTokens {
     if (this._session.loggedIn) this._refresher.reset();
   }
 
-  /** One call serves all who ask while it is under way. */
+  /** Refreshes the tokens. Callers that ask during a refresh share its result. */
   refreshSimple(reason: RefreshTokenReason): Promise<RefreshOutcome> {
     if (this._shared) {
       QVLog.warn(`[session] Token re-request ${reason}`, this);
@@ -91,7 +91,7 @@ export class SessionTokens {
     if (!this.alive) return 0;
     const ended = this._ended;
     const outcome = await this.refreshSimple(reason);
-    // What happened to the tokens of one session says nothing about the next.
+    // Ignore the result if the session has changed in the meantime.
     if (!this.alive || ended !== this._ended) return 0;
     if (!('error' in outcome)) return outcome.result;
 
@@ -129,7 +129,7 @@ export class SessionTokens {
 
   private check(): void {
     const { now } = QVTicker;
-    // A time that lies ahead was told by a clock that has been set back since.
+    // If the last time is in the future, the computer's clock was set back. Then refresh now.
     if (this._last <= now && now - this._last <= this._interval) return;
     this._last = now;
     this.refresh(RefreshTokenReason.TIMER).catch((error: unknown) =>
@@ -155,7 +155,7 @@ export class SessionTokens {
     } catch (error) {
       if (error instanceof CancelError) return { result: 0 };
       if (statusOf(error) !== AuthServiceErrors.STATUS_429) return { result: 0, error };
-      // Too soon after the last one: the tokens are fresh.
+      // The tokens were refreshed a moment ago, so they are valid.
       this.log("Refresh tokens, success '429'");
     }
     return { result: 1 };

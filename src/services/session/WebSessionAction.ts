@@ -1,14 +1,14 @@
-/** The kinds of results and events of the web session. */
+/** Kinds of results and events of the web session. */
 export const WebSessionAction = {
   ERROR: 'error',
   LOGGED_IN: 'loggedIn',
-  /** Raised before anything is cleared. */
+  /** Raised before any data is cleared. */
   LOGOUT_STARTED: 'logoutStarted',
   LOGGED_OUT: 'loggedOut',
   CLOSED: 'closed',
   /** The server asks for a further step of the log-in. */
   TASK: 'task',
-  /** The server answered, and holds no session. */
+  /** The server answered, but has no session for this player. */
   STARTUP: 'startup',
 } as const;
 

@@ -1,4 +1,7 @@
-/** The codes of session results: the server's, and from 10000 those of the pre-authentication. */
+/**
+ * Codes of session results. Codes from 10000 belong to the pre-authentication, the others come from the
+ * server.
+ */
 export const WebSessionError = {
   C1001: '1001',
   C1002: '1002',
@@ -37,9 +40,9 @@ export const WebSessionError = {
   C10002: '10002',
   /** The player must type a server address. */
   INPUT_SERVER_URL: 'INPUT_SERVER_URL',
-  /** A later log-in or a session has taken the place of what was asked for: nobody is told. */
+  /** A later log-in or another session replaced this request. No event is raised. */
   OVERTAKEN: 'OVERTAKEN',
-  /** No usable answer. */
+  /** The server gave no usable answer. */
   CONNECTION: '0',
   MAINTENANCE: '500',
   OBJECT_NOT_FOUND: 'OBJECT_NOT_FOUND',

@@ -1,14 +1,14 @@
-/** The names under which the web session keeps its values. */
+/** Names of the settings in which the web session keeps its values. */
 export const WebSessionSetting = {
   REMEMBER_ME: 'session/@rememberMe',
   USERNAME: 'session/@nick',
-  /** An entry of the `CredentialStore`, never a settings record. */
+  /** Entry of the `CredentialStore`, never of the settings. */
   PASSWORD: 'session/@password',
   DEVICE_TOKEN: 'session/deviceToken',
   APP_NAME: 'session/appName',
   LOGIN_COUNT: 'session/loginCount',
-  /** The player has logged out, and the server has not confirmed it. */
+  /** Servers that have not confirmed a log-out yet. */
   LOGOUT_OWED: 'session/logoutOwed',
-  /** Whose choices the records hold. */
+  /** The player whose choices the settings contain. */
   PLAYER_ID: 'session/playerId',
 } as const;

@@ -5,7 +5,7 @@ import { WebSessionError } from './WebSessionError';
 
 const LIMIT_MS = 20_000;
 
-/** The pending calls of a log-in or a session, each with its time limit. The next one ends them all. */
+/** The pending calls of a log-in or a session, each with a time limit. `end` cancels them all. */
 export class Works {
   private readonly _requests = new Set<CancelableRequest<unknown>>();
 
@@ -13,13 +13,13 @@ export class Works {
     return this._requests.size > 0;
   }
 
-  /** The answer; fails with a `SessionError`, which is `OVERTAKEN` whatever has become of a call that `end` has met. */
+  /** Returns the answer, or fails with a `SessionError`. After `end`, its code is always `OVERTAKEN`. */
   async start<T>(request: CancelableRequest<T>, limit = LIMIT_MS): Promise<T> {
     const { BASE } = CoreRestConfig;
     this._requests.add(request);
     const [outcome] = await Promise.allSettled([request.setTimeout(limit)]);
     if (!this._requests.delete(request)) throw { code: WebSessionError.OVERTAKEN };
-    // Calls go to another server by now, of which this one says nothing.
+    // The client now uses another server, so this answer doesn't count.
     if (BASE !== CoreRestConfig.BASE) throw { code: WebSessionError.CONNECTION, status: 0 };
     if (outcome.status === 'rejected') throw errorOfCall(outcome.reason);
     return outcome.value;

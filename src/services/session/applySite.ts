@@ -5,7 +5,7 @@ import { desktopContainer, phoneContainer } from '../containers';
 import type { SiteInfo } from '../rest/answers';
 import { WebSessionSetting } from './WebSessionSetting';
 
-/** From now on the client goes by the name of the site that answered. */
+/** Uses the name of the site that answered as the client's name. */
 export function applySite({ face, name }: SiteInfo = {}): void {
   if (face) {
     const container = desktopContainer() ?? phoneContainer();

@@ -1,4 +1,4 @@
-// From what went wrong to what the player is told.
+// Converts errors into messages for the player.
 import { Screening } from '../../core/xml/Screening';
 import { Lang } from '../../format/locale/Lang';
 import { ApiError } from '../../net/vocabulary/errors/ApiError';
@@ -14,7 +14,7 @@ const OUT_OF_SERVICE = [502, 503, 540];
 
 const screen = (text: unknown) => Screening.convertRawString(text);
 
-/** The message of a code; nothing leaves the general one. */
+/** Message for each code. If a function returns nothing, the general message is used. */
 const MESSAGES: Readonly<Record<string, (error: SessionError) => string | number | undefined>> = {
   [Code.C10000]: () => '{locale|STR_ERROR_PREAUTH_CONNECTION}',
   [Code.C10001]: () => '{locale|STR_ERROR_PREAUTH_EMPTY}',
@@ -54,7 +54,7 @@ export function failedRequest(error: SessionError): SessionResult {
   return result;
 }
 
-/** The error record of a failed call: the server's own refusal where it sent one. */
+/** Returns the error record of a failed call. Uses the server's own error if it sent one. */
 export function errorOfCall(failure: unknown): SessionError {
   if (!(failure instanceof Error)) return failure as SessionError;
   if (!(failure instanceof ApiError)) {
@@ -66,13 +66,13 @@ export function errorOfCall(failure: unknown): SessionError {
   return { code: status >= 500 && status < 600 ? Code.MAINTENANCE : Code.CONNECTION, status };
 }
 
-/** Whatever was thrown as an error record. */
+/** Returns the error record of anything that was thrown. */
 export function errorOf(thrown: unknown): SessionError {
   if (!(thrown instanceof Error)) return thrown as SessionError;
   return { code: Code.INTERNAL_ERROR, description: `Error while login: ${thrown.message}` };
 }
 
-/** Why the player is logged out after a refresh of the tokens failed. */
+/** Returns the message for a player who is logged out because a token refresh failed. */
 export function refreshFailureMessage(failure: unknown, reason: RefreshTokenReason): string {
   const general = '{locale|STR_SERVER_CONNECTION_FAILED}';
   if (!(failure instanceof ApiError)) return general;

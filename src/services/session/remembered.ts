@@ -1,4 +1,4 @@
-// What the web session keeps from one run to the next.
+// Values that the web session keeps between runs.
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { InGameSettings } from '../../core/settings/InGameSettings';
@@ -9,7 +9,7 @@ import { phoneContainer } from '../containers';
 import { CredentialStore } from './CredentialStore';
 import { WebSessionSetting as Setting } from './WebSessionSetting';
 
-/** Records that spend the player's money, or answer in their name; names begin so. */
+/** First parts of the names of settings that spend the player's money or answer for them. */
 const OWN_CHOICES = [
   'autoBuyIn',
   'autoRebuy',
@@ -24,7 +24,7 @@ const OWN_CHOICES = [
 
 export const remembersPassword = (): boolean => AppSettings.boolean(Setting.REMEMBER_ME);
 
-/** Without a name both are forgotten. */
+/** Without a name, forgets both name and password. */
 export function rememberPlayer(username: string | undefined, password?: string): void {
   if (CoreRestConfig.TYPED) return;
   AppSettings.setRecord(Setting.USERNAME, username);
@@ -32,7 +32,7 @@ export function rememberPlayer(username: string | undefined, password?: string):
   else void CredentialStore.remove(Setting.PASSWORD);
 }
 
-/** Settings belong to the device, but nobody plays by another player's choices about money. */
+/** Settings belong to the device. But another player's choices about money must not apply to this player. */
 export function forgetOthersChoices(playerId: string): void {
   const last = AppSettings.string(Setting.PLAYER_ID);
   if (!playerId || playerId === last) return;
@@ -41,20 +41,20 @@ export function forgetOthersChoices(playerId: string): void {
   AppSettings.setRecord(Setting.PLAYER_ID, playerId);
 }
 
-/** The servers that have not heard of a log-out. None can settle or replace that of another. */
+/** Servers that have not confirmed a log-out yet. Each must confirm its own. */
 const owedLogouts = () => AppSettings.string(Setting.LOGOUT_OWED).split(' ').filter(Boolean);
 const othersOwed = () => owedLogouts().filter(server => server !== CoreRestConfig.BASE);
 
 /**
- * For a log-out that the player has asked for. Until the server has answered, its cookie would let whoever starts the
- * client next in as this player; who was thrown out by an error may come back so.
+ * Notes that the player has asked to log out. Until the server confirms it, its cookie would log in the next
+ * person who starts the client. Not for a log-out after an error: there the player may continue the session.
  */
 export function oweLogout(): void {
   AppSettings.setRecord(Setting.LOGOUT_OWED, [...othersOwed(), CoreRestConfig.BASE].join(' '));
   AppSettings.save();
 }
 
-/** Whether the present server waits for it. */
+/** True if the current server has not confirmed the log-out yet. */
 export const owesLogout = (): boolean => owedLogouts().includes(CoreRestConfig.BASE);
 
 export function settleLogout(): void {

@@ -7,7 +7,9 @@ import type { Channel } from '../rest/answers';
 export const NAME_SSL = '-websocket-ssl';
 export const NAME_TCP = '-websocket';
 
-/** The addresses of the game sockets, the secure ones first; each ends in "@" and its heartbeat's interval. */
+/**
+ * Returns the addresses of the game sockets, secure ones first. Each ends in "@" and its heartbeat interval.
+ */
 export function socketAddresses(channels: readonly Channel[]): string[] {
   const prefix = AppInfo.clientType === GameClientType.HTML5_CASINO ? 'casino' : 'poker';
   const params = { 'x-client-version': ClientVersion.version };

@@ -30,15 +30,18 @@ const LOGS_RESEND_INTERVAL = 60_000;
 const PASSWORD_SETTING = 'support/@archivePassword';
 const TRIES = 3;
 const RETRY_MS = 1000;
-/** Some megabytes over a slow line. */
+/** Long enough for some megabytes over a slow connection. */
 const LIMIT_MS = 120_000;
 
-/** Sends the client's logs to the operator's support. Raises "complete", or "cancel" with a message for the player. */
+/**
+ * Sends the client's logs to the operator's support. Raises "complete", or "cancel" with a message for the
+ * player.
+ */
 export class SupportService extends EventCaller {
   static readonly LAST_LOGS_SENDING = LAST_LOGS_SENDING;
   static readonly LOGS_RESEND_INTERVAL = LOGS_RESEND_INTERVAL;
 
-  /** Who sends the logs after an error: nobody waits for them. */
+  /** Sender of logs that the client sends by itself after an error. The player doesn't wait for these. */
   static readonly ITSELF = 'Error';
 
   private _uploads = 0;
@@ -47,10 +50,10 @@ export class SupportService extends EventCaller {
     super();
   }
 
-  /** For the screens to check: `send` doesn't. */
+  /** Screens must check this before they call `send`, because `send` doesn't. */
   get canSendLogs(): boolean {
     const wait = this.nextSendTime - Date.now();
-    // A longer one comes from a clock that has been put back.
+    // If the wait is longer than the interval, the computer's clock was set back.
     return wait <= 0 || wait > LOGS_RESEND_INTERVAL;
   }
 
@@ -88,7 +91,7 @@ export class SupportService extends EventCaller {
     const awaited = initiator !== SupportService.ITSELF;
     if (awaited) this._uploads++;
     try {
-      // Containers put their own file type in place of the page's.
+      // Containers replace the page's `File` with a type of their own.
       const report = new (globalThis.WebFile ?? File)(
         [await this._logsService.generateLogsPack(password)],
         'logs.zip',
@@ -117,7 +120,7 @@ export class SupportService extends EventCaller {
       );
   }
 
-  /** Nothing on success, else what the server had to say. */
+  /** Returns nothing on success, otherwise the server's error text. */
   private async upload(report: IssueReport, attempt = 1): Promise<string | undefined> {
     QVLog.info(`[web][logs] Send logs.zip try #${attempt}`, this);
     const start = performance.now();

@@ -17,7 +17,10 @@ const POKER_GROUP = 'poker';
 const CHINESE_GROUP = 'chinese';
 const UNGROUPED: readonly string[] = [GameTypes.OMAHA7CARD, GameTypes.OMAHA7CARD_HIGH_LOW, GameTypes.SEKA21];
 
-/** What a table's turn timer writes into the settings. Times are of the writing window's monotonic clock. */
+/**
+ * Record that a table's turn timer writes into the settings. Times are from the monotonic clock of the window
+ * that wrote it.
+ */
 interface TurnRecord {
   readonly tableId: string;
   readonly windowId: string;
@@ -29,13 +32,16 @@ interface TurnRecord {
 }
 
 interface Turn extends TurnRecord {
-  /** From the writer's clock to ours. */
+  /** Difference between the writer's clock and the clock of this window. */
   readonly deltaPerformance: number;
 }
 
 const timeLeft = (turn: Turn) => Math.max(0, turn.stopTime - performance.now() + turn.deltaPerformance);
 
-/** The tables at which it is the player's turn, the most urgent first. Raises "switch" when another one is in front. */
+/**
+ * The tables at which it is the player's turn, the most urgent first. Raises "switch" when another table
+ * becomes the first.
+ */
 export class ActionTimerService extends EventCaller {
   static readonly POKER_GROUP = POKER_GROUP;
   static readonly CHINESE_GROUP = CHINESE_GROUP;
@@ -43,7 +49,7 @@ export class ActionTimerService extends EventCaller {
   private _actionQueue: Turn[] = [];
   private _activeId = '';
 
-  /** Only tables of one group overtake each other. */
+  /** Returns the group of a game. Tables are sorted only within their group. */
   static getCurrentGameGroup(gameType: string): string {
     if (GameTypes.CHINESE_GAMES.includes(gameType)) return CHINESE_GROUP;
     return Object.values(GameTypes).some(id => id === gameType) && !UNGROUPED.includes(gameType)
@@ -82,7 +88,7 @@ export class ActionTimerService extends EventCaller {
     }
   }
 
-  /** False when the text is no JSON. */
+  /** Returns false if the text is not valid JSON. */
   private takeRecord(text: string): boolean {
     let record: TurnRecord | null;
     try {
@@ -123,7 +129,7 @@ export class ActionTimerService extends EventCaller {
     queue.splice(before + 1, 0, turn);
   }
 
-  /** Sorts the neighbours of an entry that are of its group. */
+  /** Sorts an entry together with its neighbours of the same group. */
   private sortRun(index: number): void {
     const queue = this._actionQueue;
     const { gameType } = queue[index]!;
