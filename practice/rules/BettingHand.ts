@@ -4,19 +4,21 @@ import { Hand } from './Hand';
 import { behind } from './positions';
 import { collectBets } from './pots';
 
-/** A bet and three raises. */
+/** In a fixed-limit round: one bet and three raises. */
 const MOST_BETS = 4;
 
-/** A hand with rounds in which every bet must be matched: blinds, antes, limits and side pots. */
+/**
+ * Hand with betting rounds in which players must match each bet. Handles blinds, antes, limits and side pots.
+ */
 export abstract class BettingHand extends Hand {
-  /** Who bet or raised last in the latest round. */
+  /** The seat of the last player who bet or raised in the latest round. */
   aggressor: number | undefined;
-  /** Bets and raises in this round; the big blind is one. */
+  /** The number of bets and raises in this round. The big blind counts as one. */
   bets = 0;
 
   /** The highest bet of this round. */
   protected highest: Cents = 0;
-  /** The last full bet or raise: the next one must be as large. */
+  /** The size of the last full bet or raise. The next raise must be at least as large. */
   private raise: Cents = this.setup.bigBlind;
 
   choices(seat: number): Choice[] {
@@ -40,13 +42,14 @@ export abstract class BettingHand extends Hand {
 
   private mayRaise(player: Player): boolean {
     if (this.isFixed && this.bets >= MOST_BETS) return false;
-    // Who has spoken may raise again only after a full raise, or after several short ones that make up one.
+    // A player who has acted may raise again only after a full raise, or after short raises that add up to
+    // one.
     const full = this.isFixed ? this.raise / 2 : this.raise;
     if (player.spokeAt !== null && this.highest - player.spokeAt < full) return false;
     return this.alive.some(other => other !== player && other.stack + other.bet > this.highest);
   }
 
-  /** No two players are left who could bet against each other. */
+  /** True if fewer than two players still have chips to bet. */
   protected get allIn(): boolean {
     return this.alive.filter(player => player.stack > 0).length < 2;
   }
@@ -56,7 +59,7 @@ export abstract class BettingHand extends Hand {
   }
 
   private toCall(player: Player): Cents {
-    // Against players who are all in, nothing need be matched beyond what they have put in.
+    // If all opponents are all-in, the player only has to match what they have put in.
     const others = this.alive.filter(other => other !== player).map(other => other.bet);
     const target = this.rivalsWithChips(player)
       ? this.highest
@@ -71,12 +74,11 @@ export abstract class BettingHand extends Hand {
     yield* this.collect();
   }
 
-  /** Antes, blinds and straddles. Answers the seat behind which the first speaks. */
+  /** Posts antes, blinds and straddles. Returns the last blind's seat: the player after it acts first. */
   protected *postBlinds(): Play<number> {
     const { ante, entries, bigBlind, bigBlindSeat, straddle } = this.setup;
     if (ante) yield* this.postAntes('PostAnte', ante);
     const posts = entries.flatMap(({ seat, post }) => (post ? [{ dead: 0, ...post, seat }] : []));
-    // The small blind comes first.
     for (const { seat, name, amount, dead } of posts.toSorted((a, b) => a.amount - b.amount)) {
       const player = this.player(seat)!;
       if (player.stack === 0) continue;
@@ -88,7 +90,7 @@ export abstract class BettingHand extends Hand {
         dead: this.pay(player, dead, 'dead'),
       };
     }
-    // A big blind that is all in for less doesn't make the game cheaper.
+    // If the big blind is all-in for less, the others still have to call the full amount.
     this.highest = bigBlind;
     this.bets = 1;
     let last = bigBlindSeat;
@@ -100,7 +102,9 @@ export abstract class BettingHand extends Hand {
     return last;
   }
 
-  /** Lets a player who has posted nothing bet before seeing the cards; tells whether the player did. */
+  /**
+   * Offers a player who has posted nothing a blind bet before the deal. Returns true if the player posts it.
+   */
   protected *offerBlind(player: Player, kind: string, price: Cents): Play<boolean> {
     const { seat } = player;
     if (player.bet > 0 || player.stack <= price || this.allIn) return false;
@@ -113,7 +117,10 @@ export abstract class BettingHand extends Hand {
     return amount > 0;
   }
 
-  /** One round, beginning behind a seat. In `late` rounds a fixed limit is twice as high. */
+  /**
+   * Plays one betting round. The player after the seat `from` acts first. In `late` rounds, a fixed limit is
+   * doubled.
+   */
   protected *bet(from: number, late = false): Play {
     if (late && this.isFixed) this.raise *= 2;
     let last = from;
@@ -142,7 +149,8 @@ export abstract class BettingHand extends Hand {
       const more = player.bet - this.highest;
       this.highest = player.bet;
       this.aggressor = player.seat;
-      // With a fixed limit half of a bet counts as a whole one, and the next raise makes up what is missing.
+      // In fixed-limit games, an all-in of half a bet or more counts as a full bet. The next raise completes
+      // it.
       if (this.isFixed) this.bets = Math.round(this.highest / this.raise);
       else {
         this.raise = Math.max(this.raise, more);
@@ -153,7 +161,7 @@ export abstract class BettingHand extends Hand {
     return { seat: player.seat, name, amount };
   }
 
-  /** What nobody has matched goes back, the rest into the pots. */
+  /** Returns the uncalled part of a bet and moves all other bets into the pots. */
   protected *collect(): Play {
     const [top, second] = this.players.toSorted((a, b) => b.bet - a.bet);
     const amount = top!.bet - second!.bet;

@@ -2,9 +2,9 @@ import type { Cents } from '../money';
 import { BettingHand } from './BettingHand';
 import type { Choice, Deed, Play, Player } from './events';
 
-/** One hand of a game in which the players change cards between the betting rounds. */
+/** One hand of a draw game: players exchange cards between the betting rounds. */
 export class DrawHand extends BettingHand {
-  /** All who have spoken since the draw want to divide the pot. */
+  /** True while all players who acted after the draw have agreed to split the pot. */
   private parole = false;
 
   *play(): Play {
@@ -37,7 +37,7 @@ export class DrawHand extends BettingHand {
   private *change({ seat, cards }: Player, most: number): Play {
     const { name, cards: wish = [] } = yield* this.ask(seat, [{ name: 'ChangeCards', number: most }]);
     const gone = cards.flatMap((card, id) => (wish.includes(card) ? [{ id, card }] : [])).slice(0, most);
-    // They come again only when the deck has run out.
+    // Discards go to the end of the deck, so that they return only when the other cards run out.
     this.deck.push(...gone.map(({ card }) => card));
     const drawn = gone.map(({ id }) => ({ id, card: (cards[id] = this.draw(1)[0]!) }));
     yield { kind: 'discard', seat, name, cards: gone };

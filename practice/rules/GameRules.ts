@@ -12,39 +12,39 @@ import {
 
 export type Limit = 'NO_LIMIT' | 'POT_LIMIT' | 'LIMIT';
 
-/** An open-face game has no betting: its own dealer runs it. */
+/** Rules of an open-face game. It has no betting, and its own dealer runs it. */
 export interface OpenFaceRules {
-  /** How many are played for one cap. */
+  /** The number of games that are played for one cap. */
   games: number;
-  /** All place their cards at the same time. */
+  /** True if all players place their cards at the same time. */
   together: boolean;
   fantasy: 'NONE' | 'CLASSIC' | 'CLASSIC_PROGRESSIVE';
   royalty: 'AMERICAN' | 'RUSSIAN';
-  /** Most players begin a round with a fantasy. */
+  /** Makes fantasy rounds frequent. */
   generous?: boolean;
 }
 
-/** What tells one game from another. */
+/** The rules of one game. */
 export interface GameRules {
-  /** The name of the game on the wire. */
+  /** The name of the game in the protocol. */
   game: string;
   limit: Limit;
-  /** What plays its hands. */
+  /** The engine that plays the hands. */
   engine: 'flop' | 'draw' | 'teenPatti' | 'seka';
   deck: readonly Card[];
   holeCards: number;
-  /** How many cards the flop, the turn and the river bring. */
+  /** The number of cards on the flop, turn and river. */
   streets: readonly number[];
-  /** How many cards may be changed, for each draw. */
+  /** The maximum number of cards to exchange in each draw. */
   draws: readonly number[];
-  /** Every hand that a player may make of the own cards and the board. */
+  /** Returns every hand that a player can make from the hole cards and the board. */
   hands(hole: readonly Card[], board: readonly Card[]): Card[][];
   ranking: Ranking;
-  /** Wins half of the pot, where somebody has such a hand. */
+  /** The low hand, which wins half of the pot if a player has one. */
   low?: Ranking;
-  /** What the big blind is called. */
+  /** The name of the big blind in the protocol. */
   bigBlind?: 'PostOverBlind';
-  /** After the draw the players may agree to divide the pot. */
+  /** True if players may agree to split the pot after the draw. */
   parole?: boolean;
   openFace?: OpenFaceRules;
 }
@@ -113,12 +113,11 @@ const RULES = {
   },
 } satisfies Record<string, Rules>;
 
-/** Each game with its usual limit. */
 export const GAMES = Object.fromEntries(
   Object.entries<Rules>(RULES).map(([game, rules]) => [game, { ...rules, game }]),
 ) as Readonly<Record<keyof typeof RULES, GameRules>>;
 
 export const NO_LIMIT_HOLDEM = GAMES.TEXAS_HOLDEM;
 
-/** The others are played for an ante. */
+/** True if the game has blinds. All other games have an ante. */
 export const hasBlinds = ({ engine }: GameRules): boolean => engine === 'flop' || engine === 'draw';

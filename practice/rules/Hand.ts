@@ -15,32 +15,35 @@ import { behind } from './positions';
 import { type Pot, rakeOf, share } from './pots';
 
 /**
- * One hand of any game: its players, cards and pots, the show-down and the pay-out. It knows no clock and no socket:
- * `play` hands out one event after another and takes an answer after each turn, so its state always is that of the
- * last event.
+ * One hand of any game: players, cards, pots, showdown and payout. It knows no clock and no socket. `play`
+ * yields one event at a time and receives an answer after each turn, so the state always matches the last
+ * event.
  */
 export abstract class Hand {
   readonly players: Player[];
-  /** Each with the cards that all have in common. */
+  /** The boards. Each one includes the shared cards. */
   readonly boards: Card[][] = [[]];
-  /** How many cards lay when the board was split. */
+  /** The number of board cards that were dealt before the board was split. */
   shared = 0;
   readonly pots: Pot[] = [];
   rake: Cents = 0;
-  /** Taken for the jackpot. */
+  /** The fee for the jackpot. */
   fee: Cents = 0;
-  /** What the house pays for hands that it has insured, by seat. */
+  /** The amount that the house pays for each insured hand, by seat. */
   readonly insured = new Map<number, Cents>();
-  /** The share of the main pot that each can expect, from 0 to 1, while all are in and cards are to come. */
+  /**
+   * Expected share of the main pot, from 0 to 1, by seat. Set while all players are all-in and cards are
+   * still to come.
+   */
   readonly odds = new Map<number, number>();
   vote: Vote | undefined;
-  /** A betting round is under way, so that the players may choose ahead. */
+  /** True during a betting round, when players may choose an action in advance. */
   betting = false;
   showdown = false;
 
   protected readonly deck: Card[];
   protected readonly coming: Card[];
-  /** What insured hands have won beyond their price. */
+  /** The winnings of insured hands, less what the house pays for them. */
   private insurance: Cents = 0;
   private deals = 0;
 
@@ -65,10 +68,10 @@ export abstract class Hand {
 
   abstract play(): Play;
 
-  /** What the player may bet, or could if it were the player's turn. */
+  /** Returns the choices of a player, now or as if it were their turn. */
   abstract choices(seat: number): Choice[];
 
-  /** Lets a player who plays blind see the cards, where the game allows it; tells whether it did. */
+  /** Lets a player who plays blind look at their cards, if the game allows it. Returns true if it did. */
   look(_seat: number): boolean {
     return false;
   }
@@ -81,13 +84,13 @@ export abstract class Hand {
     return this.players.filter(player => !player.folded);
   }
 
-  /** Everything on the table that belongs to nobody yet. */
+  /** The total of all pots and bets. */
   get potSize(): Cents {
     const bets = this.players.reduce((sum, player) => sum + player.bet + player.dead, 0);
     return this.pots.reduce((sum, pot) => sum + pot.amount, bets);
   }
 
-  /** What the house has of this hand; below 0 it pays. */
+  /** The income of the house from this hand. Negative if the house pays. */
   get taken(): Cents {
     return this.rake + this.fee + this.insurance;
   }
@@ -96,7 +99,10 @@ export abstract class Hand {
     return this.players.find(player => player.seat === seat);
   }
 
-  /** Those who are still in, clockwise behind a seat, the one in it last. */
+  /**
+   * Returns the players who have not folded, clockwise from the seat after this one. The player in this seat
+   * comes last.
+   */
   behind(seat: number): Player[] {
     return behind(this.alive, seat);
   }
@@ -115,7 +121,7 @@ export abstract class Hand {
     return settle(choices, yield { kind: 'turn', seat, choices });
   }
 
-  /** Asks several at once, and takes their answers as they come. */
+  /** Asks several players at the same time and handles their answers as they arrive. */
   protected *askAll(asked: Map<number, Choice[]>, take: (player: Player, decision: Decision) => Play): Play {
     const open = new Map(asked);
     while (open.size > 0) {
@@ -160,7 +166,10 @@ export abstract class Hand {
     for (const player of this.behind(this.setup.button)) if (!player.shown) yield* this.open(player);
   }
 
-  /** One shows first; the others must show only what can still win a part of a pot, unless somebody is all in. */
+  /**
+   * Shows the hands in turn, `first` first. Other players must show only if they can still win part of a pot,
+   * or if somebody is all-in.
+   */
   protected *showInTurn(first: number | undefined): Play {
     const order = this.behind(this.setup.button);
     if (this.setup.forcedShowdown || order.some(({ stack }) => stack === 0)) return yield* this.openAll();
@@ -185,7 +194,7 @@ export abstract class Hand {
     else yield { kind: 'muck', seat };
   }
 
-  /** Who of some players, in their order, wins what of the pots. */
+  /** Returns the wins of these players, in their order. */
   protected divide(players: readonly Player[], boards: readonly Card[][] = this.boards): Win[] {
     const { chip } = this.setup;
     return boards.flatMap((cards, board) => {
@@ -209,7 +218,7 @@ export abstract class Hand {
     });
   }
 
-  /** With `parole` those who are left have agreed to divide the pots. */
+  /** With `parole`, the remaining players have agreed to split the pots. */
   protected *payOut(raked: boolean, parole = false): Play {
     const rivals = this.behind(this.setup.button);
     const [first, second] = rivals;

@@ -11,14 +11,14 @@ const BLINDS = { small: 100, big: 200 };
 interface Plan {
   stacks: number[];
   button?: number;
-  /** The hole cards by seat, two at a time, then the board. */
+  /** The hole cards by seat, two for each, then the board. */
   cards?: string;
   rake?: HandSetup['rake'];
   dead?: Record<number, number>;
   limit?: GameRules['limit'];
 }
 
-/** A hand with the blinds behind the button; the seats count from 0. */
+/** Creates a hand with the blinds after the button. Seats count from 0. */
 function deal({ stacks, button = 0, cards = '', rake = [], dead = {}, limit = 'NO_LIMIT' }: Plan): PokerHand {
   const count = stacks.length;
   const small = count === 2 ? button : (button + 1) % count;
@@ -44,7 +44,7 @@ function deal({ stacks, button = 0, cards = '', rake = [], dead = {}, limit = 'N
   });
 }
 
-/** Plays "seat:decision" in turn, such as "0:c 1:r600 2:f"; afterwards everybody checks or folds. */
+/** Plays "seat:decision" moves in turn, such as "0:c 1:r600 2:f". After them, everybody checks or folds. */
 function play(hand: PokerHand, script: string) {
   const moves = script.split(' ').filter(Boolean);
   const events: HandEvent[] = [];
@@ -79,7 +79,7 @@ const tell = (choice: Choice) =>
 const names = (events: HandEvent[]) => events.map(({ kind }) => kind).join(' ');
 
 describe('Betting', () => {
-  test('The big blind speaks last before the flop and may raise', () => {
+  test('The big blind acts last before the flop and may raise', () => {
     const { offers, events } = play(deal({ stacks: [9000, 9000, 9000] }), '0:c 1:c 2:c 1:c 2:b400 0:f 1:f');
     expect(offers).toEqual({
       '0:c': 'Fold Call 200 Raise 400-9000',
@@ -94,7 +94,7 @@ describe('Betting', () => {
     );
   });
 
-  test('Of two players the small blind speaks first, then last', () => {
+  test('With two players, the small blind acts first before the flop and last after it', () => {
     const hand = deal({ stacks: [5000, 5000] });
     const { events } = play(hand, '0:c 1:c 1:c 0:c');
     expect(events.slice(0, 2)).toMatchObject([
@@ -103,13 +103,13 @@ describe('Betting', () => {
     ]);
   });
 
-  test('A raise must be as large as the last one', () => {
+  test('A raise must be at least as large as the last one', () => {
     const { offers } = play(deal({ stacks: [9000, 9000, 9000] }), '0:r700 1:r2000 2:f 0:c');
     expect(offers['1:r2000']).toBe('Fold Call 600 Raise 1100-8900');
     expect(offers['0:c']).toBe('Fold Call 1400 Raise 2800-8300');
   });
 
-  test('An all-in for less than a raise does not let those raise again who have spoken', () => {
+  test('After an all-in for less than a full raise, players who have acted may not raise again', () => {
     const { offers } = play(deal({ stacks: [9000, 900, 9000, 9000] }), '3:r600 0:c 1:r800 2:c 3:c 0:c');
     expect(offers['1:r800']).toBe('Fold Call 500 Raise 800-800');
     expect(offers['2:c']).toBe('Fold Call 700 Raise 1100-8800');
@@ -117,7 +117,7 @@ describe('Betting', () => {
     expect(offers['0:c']).toBe('Fold Call 300');
   });
 
-  test('Two short all-ins that make up a raise do', () => {
+  test('Two short all-ins that add up to a full raise allow another raise', () => {
     const { offers } = play(deal({ stacks: [900, 1100, 9000, 9000] }), '3:r600 0:r900 1:r1000 2:c 3:r2000');
     expect(offers['3:r2000']).toBe('Fold Call 500 Raise 900-8400');
   });
@@ -125,35 +125,35 @@ describe('Betting', () => {
   test.each([
     [450, 'Fold Call 350 Raise 500-500', 'Fold Call 50'],
     [500, 'Fold Call 400 Raise 700-700', 'Fold Call 100 Raise 400-400'],
-  ])('With a fixed limit a raise to 400 and an all-in of %i are followed by "%s"', (all, next, first) => {
+  ])('In a fixed-limit game, a raise to 400 and an all-in of %i are followed by "%s"', (all, next, first) => {
     const hand = deal({ stacks: [all, 9000, 9000, 9000], limit: 'LIMIT' });
     const { offers } = play(hand, `3:r400 0:r${all} 1:c 2:f 3:c`);
     expect(offers).toMatchObject({ '1:c': next, '3:c': first });
   });
 
-  test('A big blind that is all in for less does not make the game cheaper', () => {
+  test('If the big blind is all-in for less, the price to call stays the same', () => {
     const { offers, events } = play(deal({ stacks: [9000, 9000, 50] }), '0:c 1:f');
     expect(offers['0:c']).toBe('Fold Call 200 Raise 400-9000');
-    // Alone against 50, the caller takes back the rest.
+    // Only 50 can be matched, so the caller gets back the rest.
     expect(events).toContainEqual({ kind: 'uncalled', seat: 0, amount: 100 });
   });
 
-  test('Nobody is asked when all others are all in and nothing is to call', () => {
+  test('Nobody has to act when all others are all-in and there is nothing to call', () => {
     const { events } = play(deal({ stacks: [5000, 60] }), '');
     expect(names(events)).toBe('post post cards uncalled pots show show board board board win');
   });
 
-  test('Nobody may raise whom nobody could call', () => {
+  test('A player may not raise when nobody can call', () => {
     const { offers } = play(deal({ stacks: [2400, 5300, 2100] }), '0:r2400 1:c 2:c');
     expect(offers['1:c']).toBe('Fold Call 2300');
   });
 
-  test('When everybody folds, the big blind gets the small one and no rake is taken', () => {
+  test('When everybody folds, the big blind wins the small blind, and there is no rake', () => {
     const hand = deal({ stacks: [900, 900, 900], rake: [{ players: 2, part: 5, per: 100, most: 300 }] });
     expect(play(hand, '0:f 1:f').stacks).toEqual([900, 800, 1000]);
   });
 
-  test('A missed small blind is paid into the pot and counts for no bet', () => {
+  test('A missed small blind goes into the pot and does not count as a bet', () => {
     const hand = deal({ stacks: [900, 900, 900, 900], dead: { 0: 100 } });
     const { offers, events } = play(hand, '3:c 0:c 1:f 2:c');
     expect(offers['0:c']).toBe('Fold Check Raise 200-600');
@@ -168,7 +168,7 @@ describe('Pots', () => {
     { players: 3, part: 5, per: 100, most: 300 },
   ];
 
-  test('Each all-in has a pot of its own, and its money wins no more', () => {
+  test('Each all-in has its own pot and wins no other pot', () => {
     const hand = deal({
       stacks: [1000, 3000, 6000, 9000],
       cards: 'ah ad kh kd qh qd jh jd 2c 3c 7s 8s 9d',
@@ -189,7 +189,7 @@ describe('Pots', () => {
     expect(stacks).toEqual([4000, 6000, 6000, 3000]);
   });
 
-  test('What is bet after an all-in goes into a side pot', () => {
+  test('Bets after an all-in go into a side pot', () => {
     const hand = deal({ stacks: [500, 9000, 9000], cards: 'ah ad kh kd qh qd 2c 3c 7s 8s 9d' });
     const { events } = play(hand, '0:r500 1:c 2:c 1:b1000 2:c');
     expect(events.at(-1)).toMatchObject({
@@ -200,21 +200,21 @@ describe('Pots', () => {
     });
   });
 
-  test('Odd chips go to the first winners behind the button', () => {
+  test('Odd chips go to the first winners after the button', () => {
     const board = '2c 3c 4s 5s 6d';
     const hand = deal({
       stacks: [1001, 1001, 1001, 1001],
       button: 2,
       cards: `ah kd ad kh qh qd kc qs ${board}`,
     });
-    // Three play the board for 3203: the fourth has folded the big blind.
+    // Three players play the board and share 3203. The fourth has folded the big blind.
     expect(play(hand, '1:r1001 2:c 3:c 0:f').stacks).toEqual([801, 1068, 1067, 1068]);
   });
 
   test.each([
-    ['takes a part of every full step', [1000, 1000, 1000], '0:c 1:c 2:c', 30],
+    ['takes a share of each full step', [1000, 1000, 1000], '0:c 1:c 2:c', 30],
     ['is limited by the number of players', [9000, 9000], '0:r1900 1:c', 50],
-    ['leaves what is below a step', [240, 240, 240], '0:r240 1:c 2:c', 35],
+    ['ignores amounts below a step', [240, 240, 240], '0:r240 1:c 2:c', 35],
   ])('The rake %s', (_, stacks, script, expected) => {
     const hand = deal({ stacks, rake });
     play(hand, script);
@@ -222,14 +222,14 @@ describe('Pots', () => {
   });
 });
 
-describe('Show-down', () => {
+describe('Showdown', () => {
   const cards = 'ah ad kh kd qh qd 2c 3c 7s 8s 9d';
   const shown = (events: HandEvent[]) =>
     events.flatMap(event =>
       event.kind === 'show' || event.kind === 'muck' ? [`${event.kind} ${event.seat}`] : [],
     );
 
-  test('The last to bet shows first, and who is beaten does not show', () => {
+  test('The last player to bet shows first, and beaten players muck', () => {
     const { events } = play(
       deal({ stacks: [900, 900, 900], cards }),
       '0:c 1:c 2:c 1:c 2:c 0:c 1:c 2:c 0:c 1:c 2:b200 0:c 1:c',
@@ -237,20 +237,20 @@ describe('Show-down', () => {
     expect(shown(events)).toEqual(['show 2', 'show 0', 'muck 1']);
   });
 
-  test('After an all-in on the river the loser shows as well', () => {
+  test('After an all-in on the river, the loser shows, too', () => {
     const hand = deal({ stacks: [900, 900, 900], cards });
     const { events } = play(hand, '0:c 1:f 2:c 2:c 0:c 2:c 0:c 2:c 0:b700 2:c');
     expect(shown(events)).toEqual(['show 2', 'show 0']);
   });
 
-  test('When the last round is checked, the first behind the button shows first', () => {
+  test('When the last round is checked, the first player after the button shows first', () => {
     const { events } = play(deal({ stacks: [900, 900, 900], cards }), '0:c 1:c 2:c');
     expect(shown(events)).toEqual(['show 1', 'muck 2', 'show 0']);
     expect(events.at(-1)).toMatchObject({ wins: [{ seat: 0, made: { name: 'pair of aces' } }] });
   });
 });
 
-test('Whatever is played, a referee agrees, and chips never appear or vanish', () => {
+test('In random hands, the referee finds no fault and the number of chips stays the same', () => {
   const random = new Random('hands');
   for (let round = 0; round < 2500; round++) {
     const deep = random.pick([300, 3000, 20_000]);
@@ -258,7 +258,7 @@ test('Whatever is played, a referee agrees, and chips never appear or vanish', (
     const hand = deal({
       stacks,
       button: random.below(stacks.length),
-      // Newcomers who also owe a small blind.
+      // New players who also owe a small blind.
       dead: stacks.length > 3 ? { [random.below(stacks.length)]: random.pick([0, BLINDS.small]) } : {},
       rake: random.pick([[], [{ players: 2, part: 5, per: 100, most: 300 }]]),
     });

@@ -6,13 +6,13 @@ import { bestOf } from './made';
 import { rakeOf } from './pots';
 
 const STREETS: readonly Street[] = ['Flop', 'Turn', 'River'];
-/** How many hands may be weighed to tell the odds: some 15 ms of work. */
+/** The most hands to evaluate for the odds. This takes about 15 ms. */
 const EFFORT = 120_000;
-/** To divide the pots takes as long as to weigh so many hands of each player. */
+/** The cost of dividing the pots, counted as hands of each player. */
 const DIVIDING = 20;
 const INSURANCE_FEE = 0.02;
 
-/** One hand of a game with a common board. */
+/** One hand of a game with a shared board. */
 export class PokerHand extends BettingHand {
   *play(): Play {
     const { rules, button, bigBlind, bombPot, flipOut, burn } = this.setup;
@@ -31,7 +31,7 @@ export class PokerHand extends BettingHand {
     let street = 0;
     for (; street < STREETS.length && this.alive.length > 1; street++) {
       const burns = burn && street === 0;
-      // A card that is still to be given up is not shown.
+      // If players still have to discard a card, continue until they have. Hands are shown only after that.
       if (this.allIn && !burns) break;
       yield* this.dealStreet(street, 0);
       if (burns) yield* this.burnCards();
@@ -39,12 +39,10 @@ export class PokerHand extends BettingHand {
     }
     if (this.alive.length > 1)
       yield* street < STREETS.length ? this.runOut(street) : this.showInTurn(this.aggressor);
-    // No flop, no rake.
     yield* this.payOut(this.board.length > 0);
   }
 
   private *dealStreet(street: number, board: number): Play {
-    // One card is burnt before each street.
     this.deck.push(this.deck.shift()!);
     const cards = this.draw(this.setup.rules.streets[street]!);
     this.boards[board]!.push(...cards);
@@ -52,7 +50,7 @@ export class PokerHand extends BettingHand {
     yield { kind: 'board', street: STREETS[street]!, cards, board };
   }
 
-  /** Who names no card gives up the one that the hand does best without. */
+  /** Asks each player to discard one card. Without an answer, the player keeps the best possible hand. */
   private *burnCards(): Play {
     const { board } = this;
     const { hands, ranking } = this.setup.rules;
@@ -69,7 +67,7 @@ export class PokerHand extends BettingHand {
     });
   }
 
-  /** Nobody can bet any more: the cards are turned up before the rest of the board comes. */
+  /** Nobody can bet any more, so the hands are shown before the rest of the board is dealt. */
   private *runOut(from: number): Play {
     yield* this.openAll();
     if (this.setup.tellsOdds) {
@@ -88,8 +86,8 @@ export class PokerHand extends BettingHand {
   }
 
   /**
-   * Every way in which the board can end for somebody who sees only the open cards, or a sample where those are too many.
-   * What others have folded may still come.
+   * Returns the possible endings of the board, or a sample if there are too many. Folded cards are unknown,
+   * so they may still come.
    */
   private endings(): Card[][] {
     const { missing, alive, board } = this;
@@ -101,7 +99,7 @@ export class PokerHand extends BettingHand {
     if (unseen.length ** missing <= count * 4) return pickings(unseen, missing);
     const random = new Random(open.join());
     const endings: Card[][] = [];
-    // Dealt one after another from the same deck, they hold each card about as often.
+    // Dealing several endings from one shuffled deck uses each card about equally often.
     while (endings.length < count) {
       const cards = random.shuffled(unseen);
       while (cards.length >= missing) endings.push(cards.splice(0, missing));
@@ -109,7 +107,7 @@ export class PokerHand extends BettingHand {
     return endings;
   }
 
-  /** Answers what each can expect of all pots. */
+  /** Updates the odds. Returns the amount that each player can expect from all pots. */
   private guessOdds(): Map<number, number> {
     const expected = new Map(this.alive.map(({ seat }) => [seat, 0]));
     this.odds.clear();
@@ -126,7 +124,7 @@ export class PokerHand extends BettingHand {
     return expected;
   }
 
-  /** Who is behind proposes a number of boards, and it takes the consent of all others. */
+  /** The player who is behind proposes a number of boards. All others must agree. */
   private *chooseBoards(most: number): Play {
     const [{ seat: chooser }, ...others] = this.alive.toSorted(
       (a, b) => (this.odds.get(a.seat) ?? 0) - (this.odds.get(b.seat) ?? 0),

@@ -4,10 +4,12 @@ import { BettingHand } from './BettingHand';
 import { shuffledDeck } from './cards';
 import type { Choice, Deed, Play, Player } from './events';
 
-/** After so many deals a tie divides the pot. */
+/** After this many deals, a tie splits the pot. */
 const MOST_DEALS = 3;
 
-/** One hand of Seka: three cards and one betting round. A tie is played out in a new deal, which others may buy into. */
+/**
+ * One hand of Seka: three cards and one betting round. A tie is dealt again, and other players may buy in.
+ */
 export class SekaHand extends BettingHand {
   *play(): Play {
     const { rules, button, bigBlind, ante = bigBlind } = this.setup;
@@ -28,7 +30,7 @@ export class SekaHand extends BettingHand {
     yield* this.payOut(true);
   }
 
-  /** Of the last two, who calls or bets may do so with open cards. */
+  /** When two players are left, a player who calls or bets may also show their cards. */
   override choices(seat: number): Choice[] {
     const choices = super.choices(seat);
     const paid = choices.find(({ name }) => name === 'Call' || name === 'Bet');
@@ -41,7 +43,7 @@ export class SekaHand extends BettingHand {
     return { ...super.act(player, name, amount), shows };
   }
 
-  /** Who is not among the best plays on for half of the pot. */
+  /** Prepares another deal for the tied players. The others may buy in for half of the pot. */
   private *seka(tied: readonly number[]): Play {
     const pot = this.pots[0]!;
     const price = Math.ceil(pot.amount / 2);

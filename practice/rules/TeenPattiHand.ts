@@ -2,17 +2,21 @@ import type { Cents } from '../money';
 import { type Choice, type Play, type Player, settle, type Win } from './events';
 import { Hand } from './Hand';
 
-/** The limits of a table: the highest bet and the pot at which all must show, in boots; turns that may be played blind. */
+/**
+ * Limits of a table: highest bet and full pot (both in boots), and the number of turns that may be played
+ * blind.
+ */
 export const TEEN_PATTI_LIMITS = { chaal: 16, pot: 128, blinds: 4 };
 
 /**
- * One hand of Teen Patti. Bets are not matched: each turn costs the stake, or twice that for who has seen the cards,
- * until one is left or the last two show. There is one pot, also for who has run out of chips.
+ * One hand of Teen Patti. Players do not match bets. Each turn costs the stake, or twice the stake for a
+ * player who has seen their cards. The hand ends when one player is left or the last two show. There is only
+ * one pot, even if a player is all-in.
  */
 export class TeenPattiHand extends Hand {
-  /** What a turn costs a blind player. */
+  /** The price of a turn for a blind player. */
   private stake: Cents = this.setup.bigBlind;
-  /** Who has paid for the last two to show. */
+  /** The seat of the player who paid for the show. */
   private asker: number | undefined;
 
   *play(): Play {
@@ -21,7 +25,7 @@ export class TeenPattiHand extends Hand {
       yield { kind: 'post', seat: player.seat, name: 'Boot', amount: this.pay(player, boot) };
     }
     yield* this.collect();
-    // A quick player looks while the dealer still pauses after the deal.
+    // Players may already look at their cards during the pause after the deal.
     this.betting = true;
     yield* this.deal(rules.holeCards, true);
     for (let lap = 0; this.goesOn; lap++) {
@@ -35,7 +39,8 @@ export class TeenPattiHand extends Hand {
     }
     this.betting = false;
     this.showdown = this.alive.length > 1;
-    // Also who has paid for it: with the price came the cards, but no word of what they make.
+    // Includes the player who paid for the show: their cards are already visible, but not yet the name of the
+    // hand.
     if (this.showdown) for (const player of this.behind(button)) yield* this.open(player);
     yield* this.payOut(true);
   }
@@ -70,7 +75,7 @@ export class TeenPattiHand extends Hand {
   private *turn(player: Player): Play {
     const { seat } = player;
     const answer = yield { kind: 'turn', seat, choices: this.choices(seat) };
-    // The player may have looked meanwhile.
+    // Read the choices again, because the player may have looked at their cards in the meantime.
     const { name, amount } = settle(this.choices(seat), answer);
     const before = this.behind(seat).at(-2)!;
     this.pay(player, amount);
@@ -85,13 +90,13 @@ export class TeenPattiHand extends Hand {
     if (compares) yield* this.sideShow(player, before);
   }
 
-  /** Of two equal hands, that of who has paid for the show loses. */
+  /** If two hands are equal, the player who paid for the show loses. */
   protected override divide(players: readonly Player[]): Win[] {
     const wins = super.divide(players);
     return wins.length > 1 ? super.divide(players.filter(({ seat }) => seat !== this.asker)) : wins;
   }
 
-  /** Two compare their cards between themselves; with equal ones, who has asked for it loses. */
+  /** Two players compare their cards in private. If the hands are equal, the player who asked loses. */
   private *sideShow(asker: Player, asked: Player): Play {
     const choices = ['SideShowReject', 'SideShowAccept'].map(name => ({ name, seat: asker.seat }));
     const { name } = yield* this.ask(asked.seat, choices);

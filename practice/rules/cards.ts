@@ -3,17 +3,17 @@ import type { Random } from '../Random';
 /** A rank and a suit: "ah" is the ace of hearts, "tc" the ten of clubs. */
 export type Card = string;
 
-/** What others see of a card. */
+/** The back of a card, which other players see. */
 export const BACK: Card = 'xx';
 
 export const RANKS = '23456789tjqka';
 
 const RANK_BY_CODE = Array.from({ length: 128 }, (_, code) => RANKS.indexOf(String.fromCharCode(code)));
 
-/** From 0 for a two to 12 for an ace. */
+/** Returns 0 for a two, up to 12 for an ace. */
 export const rankOf = (card: Card): number => RANK_BY_CODE[card.charCodeAt(0)]!;
 
-/** All cards from a rank up to the aces. */
+/** Returns all cards from this rank up to the aces. */
 export const deckFrom = (lowest: string): Card[] =>
   [...RANKS].slice(RANKS.indexOf(lowest)).flatMap(rank => [...'cdhs'].map(suit => rank + suit));
 
@@ -30,7 +30,7 @@ function places(size: number, count: number): number[][] {
 
 const knownPlaces: number[][][] = [];
 
-/** Every way to take so many of the cards; all of them where there are no more. */
+/** Returns every way to pick this many cards. If there are fewer cards, it picks them all. */
 export function pickings(cards: readonly Card[], count: number): Card[][] {
   const ways = (knownPlaces[cards.length * 8 + count] ??= places(
     cards.length,

@@ -1,42 +1,42 @@
-// What goes into a hand and what comes out of it.
+// The input and the events of a hand.
 import type { Cents } from '../money';
 import type { Card } from './cards';
 import type { GameRules } from './GameRules';
 import type { Made } from './made';
 import type { Bettor, PotMove, RakeStep } from './pots';
 
-/** What a table may have beyond the rules of its game. */
+/** Special rules that a table can add to its game. */
 export interface Specials {
   ante?: Cents;
-  /** The smallest amount that is bet or won, where it is not a cent. */
+  /** The smallest unit for bets and wins. The default is one cent. */
   chip?: Cents;
-  /** The two players behind the big blind may double it in turn. */
+  /** The two players after the big blind may each double it. */
   straddle?: boolean;
-  /** Players who are all in may agree on up to so many boards. */
+  /** The most boards that all-in players may agree on. */
   boards?: 2 | 3;
-  /** Who is ahead when all are in may sell the hand to the house. */
+  /** When all players are all-in, the leader may sell their hand to the house. */
   insurance?: boolean;
-  /** Nobody can lose more in one hand. */
+  /** The most that a player can lose in one hand. */
   cap?: Cents;
-  /** Everybody gets one card more, and gives one up when the flop lies. */
+  /** Each player gets an extra hole card and discards one on the flop. */
   burn?: boolean;
   allInOrFold?: boolean;
-  /** Everybody is all in before the cards are dealt. */
+  /** All players are all-in before the deal. */
   flipOut?: boolean;
-  /** Nobody may muck at the show-down. */
+  /** Nobody may muck at the showdown. */
   forcedShowdown?: boolean;
-  /** Goes from each raked pot to the bad-beat jackpot. */
+  /** The amount that each raked pot pays into the bad-beat jackpot. */
   jackpotFee?: Cents;
 }
 
 export interface Entry {
   seat: number;
   stack: Cents;
-  /** What the player posts before the cards are dealt, and under which name. */
+  /** The blind that the player posts before the deal, with its name in the protocol. */
   post?: { name: string; amount: Cents; dead?: Cents };
-  /** Is asked whether to show cards that need not be shown. */
+  /** True if the player is asked whether to show cards that they may muck. */
   asksToShow?: boolean;
-  /** Cards that the player gets, whatever the deck says. */
+  /** Fixed hole cards, which replace cards from the deck. */
   cards?: readonly Card[];
 }
 
@@ -46,35 +46,35 @@ export interface HandSetup extends Specials {
   entries: readonly Entry[];
   /** The seat of the button, which may be empty. */
   button: number;
-  /** The seat of the big blind: the first to speak sits behind it. */
+  /** The seat of the big blind. The player after it acts first. */
   bigBlindSeat: number;
   bigBlind: Cents;
   deck: readonly Card[];
   rake: readonly RakeStep[];
-  /** Cards that come next after the deal, to the boards or in a draw, whatever the deck says. */
+  /** Fixed cards that are dealt after the hole cards, to the board or in a draw. */
   coming?: readonly Card[];
-  /** So many big blinds from everybody stand for the betting before the flop. */
+  /** The ante of a bomb pot, in big blinds. It replaces the betting before the flop. */
   bombPot?: number;
-  /** When all are in, their odds are worked out for each street. */
+  /** True if the odds are calculated on each street when all players are all-in. */
   tellsOdds?: boolean;
 }
 
 export interface Player extends Bettor {
-  /** What the player can still bet. */
+  /** The chips that the player can still bet. */
   stack: Cents;
-  /** What the cap keeps out of this hand. */
+  /** The chips above the cap, which are not part of this hand. */
   aside: Cents;
   cards: Card[];
-  /** Has not looked at the own cards. */
+  /** True if the player has not looked at their cards. */
   blind: boolean;
-  /** The highest bet when the player last spoke in this round; `null` before. */
+  /** The highest bet when the player last acted in this round, or `null` if they have not acted. */
   spokeAt: Cents | null;
-  /** Put into the pots in the whole hand. */
+  /** The total that the player has put into the pots in this hand. */
   spent: Cents;
   shown: boolean;
 }
 
-/** Something that a player may do, by its name on the wire. Amounts are the chips put in now, not totals. */
+/** A possible action, by its name in the protocol. Amounts are the chips that it adds, not totals. */
 export interface Choice {
   name: string;
   amount?: Cents;
@@ -82,33 +82,33 @@ export interface Choice {
   max?: Cents;
   dead?: Cents;
   fee?: Cents;
-  /** The other player that it concerns. */
+  /** The seat of the other player involved. */
   seat?: number;
   boards?: number;
-  /** Of cards. */
+  /** The number of cards. */
   number?: number;
 }
 
 export interface Decision {
   name: string;
   amount: Cents;
-  /** Those given up. */
+  /** The cards to discard. */
   cards?: readonly Card[];
   boards?: number | undefined;
   accept?: boolean;
 }
 
-/** A decision with who made it; without one where none came in time. */
+/** A decision with the seat that made it. Without a name, the player did not answer in time. */
 export type Answer = Partial<Decision> & { seat?: number };
 
 export interface Win {
   pot: number;
   seat: number;
   amount: Cents;
-  /** Absent when nobody else was left. */
+  /** Absent if all other players folded. */
   made?: Made;
   low?: boolean;
-  /** Where there are several. */
+  /** Set if there are several boards. */
   board?: number;
 }
 
@@ -117,21 +117,21 @@ export interface Deed {
   name: string;
   amount: Cents;
   dead?: Cents;
-  /** The other player that it concerns. */
+  /** The seat of the other player involved. */
   other?: number;
   boards?: number | undefined;
   accept?: boolean;
-  /** The player's cards are turned up with it. */
+  /** True if the action also shows the player's cards. */
   shows?: boolean;
 }
 
-/** A card with its place in a row. */
+/** A card with its index among the player's cards. */
 export interface Placed {
   id: number;
   card: Card;
 }
 
-/** Who has proposed how many boards to whom; no number while the first is still asked. */
+/** The vote on several boards. `boards` is 0 until the first player has proposed a number. */
 export interface Vote {
   chooser: number;
   boards: number;
@@ -146,7 +146,9 @@ export type HandEvent =
   | { kind: 'bomb'; blinds: number }
   | { kind: 'cards' }
   | { kind: 'turn'; seat: number; choices: Choice[] }
-  /** Several are asked at once. It takes the first answer, and each "next" takes another. */
+  /**
+   * Asks several players at the same time. This event takes the first answer, and each `next` takes another.
+   */
   | { kind: 'turns'; asked: Map<number, Choice[]> }
   | { kind: 'next' }
   | { kind: 'uncalled'; seat: number; amount: Cents }
@@ -155,7 +157,7 @@ export type HandEvent =
   | { kind: 'discard'; seat: number; name: string; cards: Placed[] }
   | { kind: 'drawn'; seat: number; cards: Placed[] }
   | { kind: 'round'; number: number }
-  /** One player sees the own cards, or all do. */
+  /** One player looks at their cards. Without a seat, all players do. */
   | { kind: 'look'; seat?: number }
   | { kind: 'show'; seat: number; made: Made }
   | { kind: 'muck'; seat: number }
@@ -169,10 +171,10 @@ export type HandEvent =
 
 export type Play<Result = void> = Generator<HandEvent, Result, Answer | undefined>;
 
-/** What is done for a player who says nothing, the most harmless first. */
+/** The default actions of a player who does not answer. */
 const PASSIVE = /^(Check|Muck|Skip|Reject|SideShowReject|ChangeCards|Discard|BuyInsurance|SitOut)/;
 
-/** Takes a wish as far as the choices allow it; without one, or with an impossible one, the player stays passive. */
+/** Limits an answer to the allowed choices. Without a valid answer, the player gets a default action. */
 export function settle(choices: readonly Choice[], wanted: Answer | undefined): Decision {
   const named = choices.filter(({ name }) => name === wanted?.name);
   const choice =

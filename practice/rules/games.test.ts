@@ -5,7 +5,7 @@ import { createHand } from './createHand';
 import type { Answer, Choice, HandSetup, Specials } from './events';
 import { GAMES, type GameRules, NO_LIMIT_HOLDEM } from './GameRules';
 
-/** Seat 0 has the button, the blinds are 1 and 2. */
+/** Creates a hand. Seat 0 has the button, and the blinds are 1 and 2. */
 function deal(rules: GameRules, stacks: number[], more: Partial<HandSetup> = {}, cards: string[] = []) {
   const small = stacks.length === 2 ? 0 : 1;
   return createHand({
@@ -27,8 +27,8 @@ function deal(rules: GameRules, stacks: number[], more: Partial<HandSetup> = {},
 }
 
 /**
- * Plays moves such as "Raise 7, Call"; afterwards everybody stays passive. Answers the single turns, the stacks, and the
- * odds when all were in.
+ * Plays moves such as "Raise 7, Call". After them, everybody takes the default action. Returns the choices of
+ * each turn, the final stacks, and the odds of the all-in.
  */
 function play(hand: ReturnType<typeof deal>, script: string) {
   const moves = script.split(', ');
@@ -51,28 +51,28 @@ const LIMIT: GameRules = { ...NO_LIMIT_HOLDEM, limit: 'LIMIT' };
 
 test.each<[string, GameRules, Specials, string, Record<number, string>]>([
   [
-    'the pot after the call limits a raise',
+    'a pot-limit raise is limited to the pot after the call',
     GAMES.OMAHA,
     {},
     'Raise 7',
     { 0: '3: Fold Call 2 Raise 4 7', 1: '0: Fold Call 7 Raise 12 24' },
   ],
   [
-    'a fixed limit allows four bets',
+    'a fixed-limit round allows four bets',
     LIMIT,
     {},
     'Raise, Raise, Raise',
     { 2: '1: Fold Call 5 Raise 7 7', 3: '2: Fold Call 6' },
   ],
   [
-    'it doubles on the turn',
+    'a fixed limit is doubled on the turn',
     LIMIT,
     {},
     'Call, Fold, Fold',
     { 4: '2: Fold Check Bet 2 2', 6: '2: Fold Check Bet 4 4' },
   ],
   [
-    'a straddle is a higher big blind',
+    'a straddle acts as a higher big blind',
     NO_LIMIT_HOLDEM,
     { straddle: true },
     'PostStraddle, SkipRestraddle, Call, Fold, Fold',
@@ -80,14 +80,14 @@ test.each<[string, GameRules, Specials, string, Record<number, string>]>([
   ],
   ['a cap limits the stack', NO_LIMIT_HOLDEM, { cap: 40 }, '', { 0: '3: Fold Call 2 Raise 4 40' }],
   [
-    'all in or fold knows no call',
+    'all-in or fold allows no call before an all-in',
     NO_LIMIT_HOLDEM,
     { allInOrFold: true },
     'Raise',
     { 0: '3: Fold Raise 100 100', 1: '0: Fold Call 100' },
   ],
   [
-    'a blind bet of Teen Patti raises the stake',
+    'a blind bet in Teen Patti raises the stake',
     GAMES.TEEN_PATTI,
     {},
     'Blind 4, Pack, Pack',
@@ -99,7 +99,7 @@ test.each<[string, GameRules, Specials, string, Record<number, string>]>([
 
 test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
   [
-    'an equal low is a quarter',
+    'two players with equal lows get a quarter of the pot each',
     GAMES.OMAHA_HIGH_LOW,
     { flipOut: true, ...board('3c 5d 8s kh 9d') },
     ['ah 2c kd ks', 'ad 2d qs jc'],
@@ -107,7 +107,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [150, 50],
   ],
   [
-    'without a low the high takes all',
+    'without a low hand, the high hand wins the whole pot',
     GAMES.OMAHA_HIGH_LOW,
     { flipOut: true, ...board('3c 5d ts kh 9d') },
     ['7h 7c kd ks', 'ad 2d 4s 6c'],
@@ -115,7 +115,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [200, 0],
   ],
   [
-    'each board is half of the pot',
+    'each of two boards wins half of the pot',
     NO_LIMIT_HOLDEM,
     { boards: 2, ...board('2c 7d 9s 3h 4c kc 8d 5s jh 2d') },
     ['ah ad', 'kh kd'],
@@ -123,7 +123,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [100, 100],
   ],
   [
-    'one no keeps it to one board',
+    'one refusal is enough for a single board',
     NO_LIMIT_HOLDEM,
     { boards: 2, ...board('2c 7d 9s 3h 4c kc') },
     ['ah ad', 'kh kd'],
@@ -131,7 +131,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [200, 0],
   ],
   [
-    'parole divides the pot',
+    'parole splits the pot',
     GAMES.POKER32CARD,
     {},
     ['ah ad ac as kh', '7h 8d 9c js qh'],
@@ -139,7 +139,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [100, 100],
   ],
   [
-    'who pays for the show loses with an equal hand',
+    'with equal hands, the player who paid for the show loses',
     GAMES.TEEN_PATTI,
     {},
     ['ah kc 9d', 'ad kh 9s'],
@@ -147,7 +147,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
     [96, 104],
   ],
   [
-    'a tie of Seka is dealt again',
+    'a tie in Seka is dealt again',
     GAMES.SEKA21,
     board('ah ad ac tc jd qs'),
     ['th jh qd', 'ts js kd'],
@@ -158,7 +158,7 @@ test.each<[string, GameRules, Partial<HandSetup>, string[], string, number[]]>([
   expect(play(deal(rules, [100, 100], more, cards), moves).stacks).toEqual(stacks);
 });
 
-test('An insured hand gets its worth less the fee, also when it loses', () => {
+test('An insured hand gets its value less the fee, even if it loses', () => {
   const hand = deal(NO_LIMIT_HOLDEM, [1000, 1000], { insurance: true, ...board('kc 7d 9s 3h 4c') }, [
     'ah ad',
     'kh kd',
@@ -168,25 +168,22 @@ test('An insured hand gets its worth less the fee, also when it loses', () => {
   expect([winner, hand.taken]).toEqual([2000, -insured!]);
 });
 
-test('Who names no card to burn gives up the one that the hand does best without', () => {
+test('A player who names no card to discard keeps the best possible hand', () => {
   const cards = ['kh 2c kd', '7h 8h 2s'];
   const hand = deal(NO_LIMIT_HOLDEM, [100, 100], { burn: true, ...board('kc 7d 9s 6h 4c') }, cards);
   play(hand, 'Call');
   expect(hand.players.map(player => player.cards.join(' '))).toEqual(['kh kd', '7h 8h']);
 });
 
-test.each(['3h 5h', 'ah 6h', '2c kd'])(
-  'The odds of nine outs are the same when %s have been folded',
-  folded => {
-    const hand = deal(NO_LIMIT_HOLDEM, [100, 100, 100], { tellsOdds: true, ...board('4h 9h 7c 8s 3c') }, [
-      'kh 2h',
-      'as ad',
-      folded,
-    ]);
-    const { odds } = play(hand, 'Call, Call, Fold, Check, Check, Bet 98, Call');
-    expect(odds.get(0)).toBeCloseTo(9 / 44);
-  },
-);
+test.each(['3h 5h', 'ah 6h', '2c kd'])('Nine outs have the same odds when %s were folded', folded => {
+  const hand = deal(NO_LIMIT_HOLDEM, [100, 100, 100], { tellsOdds: true, ...board('4h 9h 7c 8s 3c') }, [
+    'kh 2h',
+    'as ad',
+    folded,
+  ]);
+  const { odds } = play(hand, 'Call, Call, Fold, Check, Check, Bet 98, Call');
+  expect(odds.get(0)).toBeCloseTo(9 / 44);
+});
 
 const SPECIALS: Partial<HandSetup>[] = [
   { ante: 1, straddle: true, cap: 30 },
@@ -197,42 +194,45 @@ const SPECIALS: Partial<HandSetup>[] = [
   {},
 ];
 
-test.each(Object.values(GAMES))('However $game is played, no chip or card appears or vanishes', rules => {
-  const random = new Random(rules.game);
-  for (let round = 0; round < 100; round++) {
-    const stacks = Array.from({ length: random.between(2, 5) }, () =>
-      random.between(1, random.pick([8, 200])),
-    );
-    const hand = deal(rules, stacks, {
-      deck: shuffledDeck(random, rules.deck),
-      rake: [{ players: 2, part: 1, per: 20, most: 5 }],
-      ...(rules.engine === 'flop' && rules.holeCards < 6 && random.pick(SPECIALS)),
-    });
-    const any = (seat: number, choices: Choice[]): Answer => ({
-      ...random.pick([...choices, choices[1] ?? choices[0]!]),
-      seat,
-      amount: random.pick([0, 0, 1000]),
-      accept: true,
-      cards: hand.player(seat)!.cards.filter(() => random.below(2)),
-    });
-    const run = hand.play();
-    const answers: Answer[] = [];
-    let asks = false;
-    for (let step = run.next(); !step.done; step = run.next(asks ? answers.pop() : undefined)) {
-      const event = step.value;
-      asks = /^(turns?|next)$/.test(event.kind);
-      if (event.kind === 'turn' && random.below(3) === 0) hand.look(event.seat);
-      if (event.kind === 'turn') answers.push(any(event.seat, event.choices));
-      if (event.kind === 'turns') for (const each of event.asked) answers.push(any(...each));
-      const held = hand.players.reduce(
-        (sum, { stack, aside }) => sum + stack + aside,
-        hand.potSize + hand.taken,
+test.each(Object.values(GAMES))(
+  'In random hands of $game, the number of chips and cards stays the same',
+  rules => {
+    const random = new Random(rules.game);
+    for (let round = 0; round < 100; round++) {
+      const stacks = Array.from({ length: random.between(2, 5) }, () =>
+        random.between(1, random.pick([8, 200])),
       );
-      const cards = [...hand.players.flatMap(player => player.cards), ...hand.board];
-      const sound = new Set(cards).size === cards.length && cards.every(card => rules.deck.includes(card));
-      if (!sound || held !== stacks.reduce((sum, stack) => sum + stack))
-        expect.fail(`hand ${round}, ${event.kind}`);
+      const hand = deal(rules, stacks, {
+        deck: shuffledDeck(random, rules.deck),
+        rake: [{ players: 2, part: 1, per: 20, most: 5 }],
+        ...(rules.engine === 'flop' && rules.holeCards < 6 && random.pick(SPECIALS)),
+      });
+      const any = (seat: number, choices: Choice[]): Answer => ({
+        ...random.pick([...choices, choices[1] ?? choices[0]!]),
+        seat,
+        amount: random.pick([0, 0, 1000]),
+        accept: true,
+        cards: hand.player(seat)!.cards.filter(() => random.below(2)),
+      });
+      const run = hand.play();
+      const answers: Answer[] = [];
+      let asks = false;
+      for (let step = run.next(); !step.done; step = run.next(asks ? answers.pop() : undefined)) {
+        const event = step.value;
+        asks = /^(turns?|next)$/.test(event.kind);
+        if (event.kind === 'turn' && random.below(3) === 0) hand.look(event.seat);
+        if (event.kind === 'turn') answers.push(any(event.seat, event.choices));
+        if (event.kind === 'turns') for (const each of event.asked) answers.push(any(...each));
+        const held = hand.players.reduce(
+          (sum, { stack, aside }) => sum + stack + aside,
+          hand.potSize + hand.taken,
+        );
+        const cards = [...hand.players.flatMap(player => player.cards), ...hand.board];
+        const sound = new Set(cards).size === cards.length && cards.every(card => rules.deck.includes(card));
+        if (!sound || held !== stacks.reduce((sum, stack) => sum + stack))
+          expect.fail(`hand ${round}, ${event.kind}`);
+      }
+      expect(hand.potSize).toBe(0);
     }
-    expect(hand.potSize).toBe(0);
-  }
-});
+  },
+);

@@ -39,7 +39,7 @@ test('Hands rank by kind first, then card by card', () => {
 
 type Game = keyof typeof GAMES;
 
-/** Of "own cards / board". */
+/** Returns the best hand of "hole cards / board". */
 function inGame(game: Game, cards: string, low = false) {
   const [hole, board = []] = cards.split(' / ').map(part => part.split(' '));
   const rules = GAMES[game];
@@ -57,7 +57,7 @@ test.each<[Game, string, string | undefined, boolean?]>([
   ['TEEN_PATTI', 'ah 2c 3d', 'straight to the three'],
   ['TEEN_PATTI', 'ah 2h 3h', 'straight flush to the three'],
   ['SEKA21', 'ah 7c kh', '32 points'],
-])('%s makes of %s: %s', (game, cards, name, low) => {
+])('In %s, the best hand of %s is %s', (game, cards, name, low) => {
   expect(inGame(game, cards, low)?.name).toBe(name);
 });
 
@@ -71,7 +71,7 @@ test.each<[Game, string[], boolean?]>([
     'SEKA21',
     ['th jc qd', 'th tc ad', 'th jh qd', 'th ah qd', 'ah ac qd', 'th tc td', 'th jh ah', 'ah ac 7c'],
   ],
-])('Hands of %s rise as %j', (game, hands, low) => {
+])('The order of hands in %s is %j', (game, hands, low) => {
   const scores = hands.map(cards => inGame(game, cards, low)!.score);
   expect([...new Set(scores)].toSorted((a, b) => a - b)).toEqual(scores);
 });

@@ -1,18 +1,18 @@
 import { type Card, pickings, rankOf, RANKS } from './cards';
 
-/** What a player's cards make. */
+/** The hand that a player's cards make. */
 export interface Made {
-  /** Of two hands the one with the higher score wins; equal scores split. */
+  /** The higher score wins. Equal scores split the pot. */
   score: number;
-  /** Such as "pair of kings". */
+  /** For example "pair of kings". */
   name: string;
-  /** The cards that count, the most important first. */
+  /** The cards that count, most important first. */
   cards: Card[];
 }
 
-/** An order of hands. */
+/** A way to rank hands. */
 export interface Ranking {
-  /** Of cards that all count; 0 where they make no hand. */
+  /** Returns the score of these cards, or 0 if they make no hand. */
   score(cards: readonly Card[]): number;
   describe(cards: readonly Card[], score: number): Omit<Made, 'score'>;
 }
@@ -30,7 +30,7 @@ export function bestOf(candidates: readonly (readonly Card[])[], ranking: Rankin
   return best && new Best(score, best, ranking);
 }
 
-/** Puts itself into words only when asked: thousands are compared to tell the odds. */
+/** A hand that creates its name only on request. Odds compare thousands of hands and need no names. */
 class Best implements Made {
   constructor(
     readonly score: number,
@@ -62,7 +62,7 @@ const NAMES = {
   four: ([high]) => `four ${many(high)}`,
   both: ([high, ...others]) => {
     if (others.length === 4 && high![0] === 'a') return 'royal flush';
-    // Of three cards the ace makes it the second-best.
+    // With three cards, A-2-3 is the second-best straight flush.
     if (others.length === 2 && others[1]![0] === 'a') return 'straight flush to the three';
     return `straight flush, ${one(high)} high`;
   },
@@ -70,18 +70,21 @@ const NAMES = {
 
 type Kind = keyof typeof NAMES;
 
-// A set of ranks is a number with a bit for each, so that the set with the higher cards is the higher number.
+// A set of ranks is a bit mask, so the set with the higher cards is also the higher number.
 const ACE = 1 << 12;
 const SET = 1 << 13;
 const KIND = SET * SET;
 
-/** Hands of `size` cards from a deck that begins with `lowest`; the kinds from the worst to the best. */
+/**
+ * Returns the ranking for hands of `size` cards. `lowest` is the lowest rank in the deck, `order` lists the
+ * kinds from worst to best.
+ */
 function highHands(size: number, lowest: string, order: string): Ranking {
   const kinds = order.split(' ') as Kind[];
   const worth = Object.fromEntries(kinds.map((kind, at) => [kind, at * KIND])) as Record<Kind, number>;
   const row = (1 << size) - 1;
   const wheel = (row >> 1) << RANKS.indexOf(lowest);
-  // Of three cards ace, two and three are the second-highest row, of five the lowest.
+  // With three cards, A-2-3 is the second-highest straight. With five cards, the wheel is the lowest.
   const wheelWorth = size === 3 ? ACE | wheel : wheel;
   return {
     score(cards) {
@@ -115,16 +118,16 @@ function highHands(size: number, lowest: string, order: string): Ranking {
 
 export const HIGH = highHands(5, '2', 'high pair pairs three straight flush house four both');
 
-/** With few ranks a flush is rarer than a full house, and the ace stands below the lowest of them. */
+/** Ranking for short decks. A flush beats a full house, and the ace also counts below the lowest rank. */
 export const shortDeck = (lowest: string): Ranking =>
   highHands(5, lowest, 'high pair pairs three straight house flush four both');
 
 export const THREE_CARDS = highHands(3, '2', 'high pair flush straight both three');
 
-/** From 0 for an ace to 12 for a king. */
+/** Returns 0 for an ace, up to 12 for a king. */
 const lowRank = (card: Card): number => (rankOf(card) + 1) % 13;
 
-/** The ranks as a set, aces lowest; nothing where one is there twice. */
+/** Returns the ranks as a bit mask with aces low, or 0 if a rank appears twice. */
 function lowRanks(cards: readonly Card[]): number {
   let ranks = 0;
   for (const card of cards) {
@@ -139,7 +142,7 @@ function describeLow(cards: readonly Card[], title: string): Omit<Made, 'score'>
   return { name: `${sorted.map(card => card[0]!.toUpperCase()).join('-')}${title}`, cards: sorted };
 }
 
-/** Five different ranks, none above the eight. */
+/** Low hand: five different ranks, none higher than an eight. */
 export const EIGHT_OR_BETTER: Ranking = {
   score(cards) {
     const ranks = cards.length === 5 ? lowRanks(cards) : 0;
@@ -148,7 +151,7 @@ export const EIGHT_OR_BETTER: Ranking = {
   describe: cards => describeLow(cards, ''),
 };
 
-/** As many cards as differ in both rank and suit, and of as many the lower ones. */
+/** Badugi: cards of different ranks and suits. More cards win, then lower cards. */
 export const BADUGI: Ranking = {
   score(cards) {
     const ranks = new Set(cards.map(card => card[1])).size === cards.length ? lowRanks(cards) : 0;
@@ -157,10 +160,10 @@ export const BADUGI: Ranking = {
   describe: cards => describeLow(cards, cards.length === 4 ? ' badugi' : ''),
 };
 
-/** Goes with every suit and every rank. */
+/** The joker, which matches every suit and rank. */
 export const SEKA_JOKER: Card = '7c';
 
-/** The points of cards of one suit or of one rank: eleven for an ace and for the joker, ten for any other. */
+/** Points for cards of one suit or one rank: eleven for an ace or the joker, ten for any other card. */
 export const SEKA_POINTS: Ranking = {
   score(cards) {
     const plain = cards.filter(card => card !== SEKA_JOKER);
@@ -173,5 +176,5 @@ export const SEKA_POINTS: Ranking = {
   describe: (cards, score) => ({ name: `${score} points`, cards: [...cards] }),
 };
 
-/** The best hand of up to five cards among those given. */
+/** Returns the best hand of up to five of these cards. */
 export const makeHand = (cards: readonly Card[]): Made => bestOf(pickings(cards, 5), HIGH)!;

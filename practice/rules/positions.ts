@@ -1,4 +1,7 @@
-/** The seats of the button and the blinds. Those of button and small blind may be empty or belong to a player who waits. */
+/**
+ * The seats of the button and the blinds. The seats of the button and the small blind may be empty, or their
+ * player may be waiting.
+ */
 export interface Positions {
   button: number;
   small: number;
@@ -12,37 +15,41 @@ export interface Debts {
 
 export interface Candidate {
   seat: number;
-  /** Blinds to make good before the player is dealt in anywhere but in the big blind. A newcomer owes the big one. */
+  /**
+   * The blinds that the player owes. They must post them to join anywhere but in the big blind. New players
+   * owe the big blind.
+   */
   owes: Debts;
-  /** Is dealt in nowhere but in the big blind, owing or not. */
+  /** True if the player waits for the big blind, even if they owe nothing. */
   waits: boolean;
 }
 
 export interface Posting {
   seat: number;
   blind?: 'small' | 'big';
-  /** The small blind on top, which counts for no bet. */
+  /** True if the player also posts a dead small blind, which does not count as a bet. */
   dead?: boolean;
 }
 
 export interface Lineup extends Positions {
-  /** Who is dealt in and what each posts, by seat number. */
+  /** The players who are dealt in, with their blinds, by seat number. */
   dealt: Posting[];
 }
 
-/** The seats of a list clockwise behind a seat, that seat last. */
+/** Returns the items clockwise from the seat after this one. The item in this seat comes last. */
 export const behind = <T extends { seat: number }>(items: readonly T[], seat: number): T[] => [
   ...items.filter(item => item.seat > seat),
   ...items.filter(item => item.seat <= seat),
 ];
 
-/** Whether a seat lies clockwise between two others, both excluded. */
+/** True if a seat is between two others, clockwise. Both ends are excluded. */
 const isBetween = (seat: number, from: number, to: number): boolean =>
   from < to ? seat > from && seat < to : seat > from || seat < to;
 
 /**
- * Who plays the next hand, from where. The big blind moves to the next player and never hits anybody twice in a row; the
- * small blind and the button follow the seats it has been to, even when they are empty by now (the dead button).
+ * Returns the positions and players of the next hand. The big blind moves to the next player, so nobody posts
+ * it twice in a row. The small blind and the button move to the seats where the big blind was, even if these
+ * are empty (dead button).
  */
 export function lineUp(last: Positions | undefined, candidates: readonly Candidate[]): Lineup | undefined {
   const sorted = candidates.toSorted((a, b) => a.seat - b.seat);
@@ -61,14 +68,17 @@ export function lineUp(last: Positions | undefined, candidates: readonly Candida
       dealt.push({ seat, blind: owes.big ? 'big' : 'small', dead: owes.big && owes.small });
     }
   }
-  // After a game of two somebody may come back between its blinds. The button is theirs: the other one is the big blind.
+  // After a hand of two players, others may join between its blinds. The last of them gets the button.
   const late = behind(dealt, last.small).filter(({ seat }) => isBetween(seat, last.small, last.big));
   if (dealt.length > 2) return { ...positions, button: late.at(-1)?.seat ?? last.small, dealt };
   const players = sorted.filter(({ seat }) => dealt.some(each => each.seat === seat));
   return start(last, players.length === 2 ? players : sorted);
 }
 
-/** A game that begins, or one of two players: all are in, nobody owes anything. Of two, the button is the small blind. */
+/**
+ * Starts a game, or continues it with two players. Everybody is dealt in and owes nothing. With two players,
+ * the button is the small blind.
+ */
 function start(last: Positions | undefined, sorted: readonly Candidate[]): Lineup {
   const big = last ? behind(sorted, last.big)[0]!.seat : sorted[Math.min(2, sorted.length - 1)]!.seat;
   const before = behind(sorted, big);
@@ -82,7 +92,7 @@ function start(last: Positions | undefined, sorted: readonly Candidate[]): Lineu
   };
 }
 
-/** The blinds that passed a seat whose player sat out. */
+/** Returns the blinds that passed this seat while its player sat out. */
 export function missedBlinds(seat: number, last: Positions | undefined, next: Positions): Debts {
   const passed = (blind: 'small' | 'big') =>
     seat === next[blind] ||
@@ -90,7 +100,7 @@ export function missedBlinds(seat: number, last: Positions | undefined, next: Po
   return { big: passed('big'), small: passed('small') };
 }
 
-/** A hand that all play, with the button on a given seat. */
+/** Returns a hand with all players and the button on the given seat. */
 export function lineUpAt(button: number, candidates: readonly Candidate[]): Lineup | undefined {
   const sorted = candidates.toSorted((a, b) => a.seat - b.seat);
   if (sorted.length < 2) return undefined;

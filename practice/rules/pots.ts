@@ -2,16 +2,16 @@ import type { Cents } from '../money';
 
 export interface Pot {
   amount: Cents;
-  /** Who can win it, unless they fold. */
+  /** The seats that can win the pot, unless they fold. */
   seats: number[];
 }
 
-/** What the pots need to know of a player. */
+/** The part of a player's state that the pots need. */
 export interface Bettor {
   seat: number;
-  /** In front of the player in this betting round. */
+  /** The player's bet in this betting round. */
   bet: Cents;
-  /** Paid beside the bet: it counts for nobody's bet and belongs to the main pot. */
+  /** Dead money: it does not count as a bet and goes into the main pot. */
   dead: Cents;
   folded: boolean;
 }
@@ -23,8 +23,8 @@ export interface PotMove {
 }
 
 /**
- * Moves what the players have in front of them into the pots, at the end of a betting round. A player who is in for
- * less than others can win no more than that from each of them: the rest goes into the next pot.
+ * Moves the bets into the pots at the end of a betting round. An all-in player can win only as much from each
+ * opponent as they have bet. The rest goes into the next pot.
  */
 export function collectBets(pots: Pot[], players: readonly Bettor[]): PotMove[] {
   const moves: PotMove[] = [];
@@ -40,7 +40,7 @@ export function collectBets(pots: Pot[], players: readonly Bettor[]): PotMove[] 
     const seats = rivals.map(player => player.seat);
     const last = pots.at(-1);
     if (rivals.length === 0) {
-      // Left by players who folded with more in front of them than anybody else has.
+      // These chips are from players who folded after betting more than anybody who is left.
       if (!last) pots.push({ amount: 0, seats: [...alive] });
     } else {
       const left = last?.seats.some(seat => alive.has(seat) && !seats.includes(seat));
@@ -62,14 +62,17 @@ export function collectBets(pots: Pot[], players: readonly Bettor[]): PotMove[] 
   return moves;
 }
 
-/** Equal parts; what can't be divided goes out one by one, in the order given. */
+/** Returns equal shares. Odd chips go to the first winners, in the given order. */
 export function share<T>(amount: Cents, winners: readonly T[], chip: Cents = 1): [T, Cents][] {
   const part = Math.floor(amount / chip / winners.length);
   const odd = amount / chip - part * winners.length;
   return winners.map((winner, at) => [winner, (part + (at < odd ? 1 : 0)) * chip]);
 }
 
-/** `part` for each full `per` of the pots, `most` at the utmost, when at least `players` were dealt in. */
+/**
+ * The rake: `part` for each full `per` in the pots, up to `most`. Applies if at least `players` were dealt
+ * in.
+ */
 export interface RakeStep {
   players: number;
   part: Cents;
@@ -77,7 +80,7 @@ export interface RakeStep {
   most: Cents;
 }
 
-/** What the house takes out of each pot, by the size of the pots. */
+/** Returns the rake from each pot, in proportion to the size of the pots. */
 export function rakeOf(pots: readonly Pot[], players: number, steps: readonly RakeStep[]): Cents[] {
   const step = steps.filter(each => each.players <= players).at(-1);
   const total = pots.reduce((sum, pot) => sum + pot.amount, 0);

@@ -3,24 +3,27 @@ import type { HandEvent } from './events';
 import type { PokerHand } from './PokerHand';
 
 /**
- * A second opinion for tests: follows a hand by its events and works out on its own who speaks, for how much, and who
- * wins what. It takes nothing from the hand but its set-up, its events and the decisions.
+ * Independent check of a hand for tests. Calculates whose turn it is, the possible bets and the winners. It
+ * uses only the setup, events and decisions of the hand.
  */
 
 interface Seat {
   stack: number;
-  /** In this betting round. */
+  /** The player's bet in this betting round. */
   bet: number;
-  /** In the whole hand, without dead money. */
+  /** The player's bets in the whole hand, without dead money. */
   paid: number;
   folded: boolean;
-  /** How much the others may still add to the bet before the player may raise again; `undefined` before speaking. */
+  /**
+   * The amount by which others must still raise before the player may raise again. `undefined` if the player
+   * has not acted.
+   */
   closedFor?: number;
 }
 
 const RANKS = '23456789tjqka';
 
-/** Higher is better, for exactly five cards. */
+/** Returns the value of exactly five cards. Higher is better. */
 function valueOf(cards: readonly Card[]): number {
   const ranks = cards.map(card => RANKS.indexOf(card[0]!));
   const times = (rank: number) => ranks.filter(other => other === rank).length;
@@ -45,7 +48,7 @@ function bestOf(cards: readonly Card[]): number {
 export class Referee {
   readonly faults: string[] = [];
   private readonly seats = new Map<number, Seat>();
-  /** Who still has to speak in this round, in turn. */
+  /** The seats that still have to act in this round, in order. */
   private queue: number[] = [];
   private highest = 0;
   private raise: number;
@@ -96,7 +99,7 @@ export class Referee {
     return [...this.seats.keys()].filter(seat => !this.at(seat).folded);
   }
 
-  /** Everybody who can act, clockwise behind a seat. */
+  /** Returns the seats that can act, clockwise from the seat after this one. */
   private from(seat: number): number[] {
     const round = (other: number) => (other - seat + 99) % 100;
     return this.alive.filter(other => this.at(other).stack > 0).toSorted((a, b) => round(a) - round(b));
@@ -110,14 +113,14 @@ export class Referee {
     if (player.stack < 0) this.faults.push(`seat ${seat} owes chips`);
   }
 
-  /** What the seat has to add: no more than somebody else can win from it. */
+  /** Returns the amount to call. It is limited to what an opponent can match. */
   private price(seat: number): number {
     const rivals = this.alive.filter(other => other !== seat).map(other => this.at(other));
     const covered = Math.max(...rivals.map(({ stack, bet }) => (stack > 0 ? this.highest : bet)));
     return Math.max(0, Math.min(this.at(seat).stack, Math.min(this.highest, covered) - this.at(seat).bet));
   }
 
-  /** Nobody is asked who has nothing to pay and nobody to play against. */
+  /** Returns the next seat to act. Skips players who have nothing to call and no opponent with chips. */
   private next(): number | undefined {
     if (this.alive.length < 2) return undefined;
     return this.queue.find(seat => this.price(seat) > 0 || this.from(seat).length > 1);
@@ -150,7 +153,7 @@ export class Referee {
       this.raise = Math.max(this.raise, more);
       this.queue = this.from(seat).filter(other => other !== seat);
       for (const other of this.seats.values()) if (other.closedFor !== undefined) other.closedFor -= more;
-      // A full raise opens the game for everybody.
+      // After a full raise, everybody may raise again.
       if (more >= this.raise) for (const other of this.seats.values()) delete other.closedFor;
     }
     player.closedFor = this.raise;
@@ -160,7 +163,10 @@ export class Referee {
     this.expect(`who has not spoken ${when}`, this.next(), undefined);
   }
 
-  /** Each level of what the players are in for is a pot of its own, for those who are in for that much. */
+  /**
+   * Pays out the pots. Each all-in amount is the limit of one pot, which only players who paid that much can
+   * win.
+   */
   private payOut(): void {
     const { board, setup } = this.hand;
     const { alive } = this;
