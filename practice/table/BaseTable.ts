@@ -13,14 +13,17 @@ import type { Seated } from './Seated';
 import type { TableSettings } from './TableSettings';
 import type { Change } from './TableState';
 
-/** Someone who watches a table, seated or not. */
+/** A person who watches a table, with or without a seat. */
 export interface Viewer {
   readonly account: Account;
   readonly backlog: number;
   send(text: string): void;
 }
 
-/** What every table has: seats, a dealer, and viewers who are told what happens. Who sits there is left to its kind. */
+/**
+ * Base class of all tables: seats, a dealer, and viewers who receive all changes. Subclasses decide who sits
+ * at the table.
+ */
 export abstract class BaseTable implements DealtTable {
   readonly seats: (Seated | undefined)[];
   readonly viewers = new Set<Viewer>();
@@ -29,7 +32,7 @@ export abstract class BaseTable implements DealtTable {
   readonly guard: Guard = new Guard(this, account => this.seatedOf(account) && this.sitOut(account, false));
   averagePot: Cents;
 
-  /** Changes that wait to go out in one message. */
+  /** Changes that are collected for one message. */
   private gathered: Map<Viewer, string> | undefined;
 
   constructor(
@@ -60,7 +63,7 @@ export abstract class BaseTable implements DealtTable {
     return this.seats.filter(Boolean).length;
   }
 
-  /** All money on the table. */
+  /** Returns all money at the table. */
   get total(): Cents {
     const { hand } = this.dealer;
     const pots = hand?.pots.reduce((sum, pot) => sum + pot.amount, hand.taken) ?? 0;
@@ -75,8 +78,6 @@ export abstract class BaseTable implements DealtTable {
     return player ? player.stack + player.aside + player.bet + player.dead : seated.stack;
   }
 
-  // Seats
-
   seatOf(account: Account): number {
     return this.seats.findIndex(seated => seated?.account === account);
   }
@@ -85,12 +86,15 @@ export abstract class BaseTable implements DealtTable {
     this.tellOne(seat, xml('GameFlagsChange', { flags: flags(this.seats[seat]!) }));
   }
 
-  /** For what a client sends by itself: it may not have shown yet that the seat is gone, and that is no fault. */
+  /**
+   * Returns the player's seat, if any. Use it for requests that the client sends automatically: they may
+   * arrive after the player has left the seat.
+   */
   seatedOf(account: Account): Seated | undefined {
     return this.seats[this.seatOf(account)];
   }
 
-  /** The player's seat; refuses who has none. */
+  /** Returns the player's seat. Refuses a player without a seat. */
   mine(account: Account): Seated {
     const seated = this.seatedOf(account);
     if (!seated) throw new Refusal('031', 'You have no seat at this table.');
@@ -109,9 +113,7 @@ export abstract class BaseTable implements DealtTable {
     this.tell((me, viewer) => newPlayer(this, seat, me, viewer));
   }
 
-  // Telling
-
-  /** Shows a seated player anew. */
+  /** Sends the current profile of a seated player to all viewers. */
   tellProfile(account: Account): void {
     const seat = this.seatOf(account);
     if (seat < 0) return;
@@ -126,7 +128,7 @@ export abstract class BaseTable implements DealtTable {
     return [...this.viewers].filter(viewer => viewer.account === account);
   }
 
-  /** Tells a viewer the whole table, and from then on its changes. */
+  /** Sends the full state of the table to a viewer, and from then on all changes. */
   watch(viewer: Viewer): void {
     const { account } = viewer;
     this.viewers.add(viewer);
@@ -136,7 +138,7 @@ export abstract class BaseTable implements DealtTable {
     this.dealer.wake();
   }
 
-  /** What the whole state holds for one viewer beyond the game. */
+  /** Returns the part of the state that only this viewer receives. */
   protected stateOf(account: Account): string {
     return this.guard.stateOf(account);
   }

@@ -15,37 +15,37 @@ import { cardsOf, Moves, type Script } from './Script';
 import type { Seated } from './Seated';
 import type { Change, DealerState, TableState, Turn } from './TableState';
 
-/** Something to be told beside the events of a hand, and how long it is looked at. */
+/** A message between the events of a hand, with the time that viewers need to see it. */
 export interface News {
   kind: 'news';
   change: Change;
   pause: number;
 }
 
-/** What a dealer needs of its table, be it one for cash or one of a tournament. Stakes are read anew for each hand. */
+/** The interface that a dealer needs from any table. The settings are read again for each hand. */
 export interface DealtTable extends TableState {
-  /** Frames that the slowest viewer has not got yet, in bytes. */
+  /** Bytes that the slowest viewer has not received yet. */
   readonly backlog: number;
-  /** Puts the table in order before a hand, and tells whether one is to be dealt. */
+  /** Prepares the table for a hand. Returns true if a hand can be dealt. */
   prepare(): boolean;
   afterAct(seat: number): void;
-  /** What follows from a hand once the pots are won. */
+  /** Returns messages that follow after the pots are won. */
   afterWin(hand: Hand): Iterable<News>;
-  /** The hand is over, and the stacks are the seats' again. */
+  /** Called at the end of a hand, when the seats have their new stacks. */
   afterHand(hand: Hand): void;
   setOut(seat: number): void;
-  /** Collects changes for one message, or sends them. */
+  /** With `true`, starts to collect changes. With `false`, sends them as one message. */
   gather(gathering: boolean): void;
 }
 
 type Run<Result> = Generator<HandEvent | News, Result, Answer | undefined>;
 
-/** To say whether cards are shown. */
+/** The time to choose whether to show cards, in milliseconds. */
 const SHOWING_TIME = 5000;
-/** A client ends its turns itself, and gets a moment for it. */
+/** Extra time, as a factor. The client normally ends a turn before the server does. */
 const GRACE = 1.05;
 
-/** Runs the hands of a table, one after another, and keeps the clocks of those who are asked. */
+/** Runs the hands of a table and the clocks of the players who have to act. */
 export class Dealer implements DealerState {
   hand: Hand | undefined;
   readonly turns = new Map<number, Turn & { stop: () => void }>();
@@ -54,20 +54,21 @@ export class Dealer implements DealerState {
   number = 0;
   lastNumber = 0;
   readonly lastActions = new Map<number, string>();
-  /** For the next hands that a guest plays. */
+  /** Scripts for the next hands with a guest. */
   readonly scripts: Script[] = [];
 
   private run: Run<boolean> | undefined;
-  /** Until when clients show what was told last. */
+  /** The time until which clients show the last message. */
   private showing = 0;
   private random = new Random('');
   private script: Script = {};
   private moves: Moves | undefined;
   private together = false;
-  /** Answers that the hand has not taken yet, and whether it waits for one. */
+  /** Answers that the hand has not processed yet. */
   private readonly answers: Answer[] = [];
+  /** True while the hand waits for an answer. */
   private listening = false;
-  /** The raises of the first betting round, while that lasts. */
+  /** The number of raises in the first betting round. `undefined` in later rounds. */
   private raises: number | undefined;
 
   constructor(private readonly table: DealtTable) {}
@@ -80,19 +81,21 @@ export class Dealer implements DealerState {
     return this.together ? undefined : [...this.turns.values()][0];
   }
 
-  /** When clients will show what is told now: chips fly and cards turn over first. */
+  /**
+   * Returns the time when clients will show a message that is sent now. They first finish their animations.
+   */
   get toldBy(): number {
     return Math.max(Date.now(), this.showing);
   }
 
-  /** Begins to deal, unless that is under way. */
+  /** Starts to deal, if the dealer is idle. */
   wake(): void {
     if (this.run) return;
     this.run = this.deal();
     this.table.site.pace.pause(this.table.settings.fastFold ? 0 : BETWEEN_HANDS, () => this.begin());
   }
 
-  /** Takes the decision of a player whose turn it is. One that comes too late is passed over. */
+  /** Handles the decision of a player. Ignores it if their turn has ended. */
   decide(seat: number, decision: Decision): void {
     const choices = this.turns.get(seat)?.choices;
     if (!choices) return;
@@ -106,20 +109,23 @@ export class Dealer implements DealerState {
     throw new Refusal('003', `"${decision.name}" with ${toAmount(decision.amount)} is not possible now.`);
   }
 
-  /** The player's time is over. Who has let a bet or a blind go by sits out. */
+  /**
+   * Ends the turn of a player who has run out of time. A player who would have to fold or post a blind sits
+   * out.
+   */
   timeOut(seat: number): void {
     const turn = this.turns.get(seat);
     if (!turn) return;
     if (/^(Fold|Pack|SitOut)$/.test(turn.choices[0]!.name)) {
       this.table.setOut(seat);
       this.table.seats[seat]!.timedOut = true;
-      // Comes last, or clients would take it for the player's own wish to sit out.
+      // Must come last. Otherwise, clients would assume that the player chose to sit out.
       this.table.tell(me => playerAction(seat, me, xml('TimedOut', { sitOut: true })));
     }
     this.answer(seat);
   }
 
-  /** The player won't answer: checks, folds or declines. */
+  /** Ends a player's turn without an answer: the player checks, folds or declines. */
   pass(seat: number): void {
     if (this.turns.has(seat)) this.answer(seat);
   }
@@ -133,7 +139,9 @@ export class Dealer implements DealerState {
     this.table.tell(me => playerAction(seat, me, xml('UseTimeBank', { time, startTime })));
   }
 
-  /** A player who plays blind looks at the cards, at any time; in the own turn that changes the prices. */
+  /**
+   * Shows their cards to a player who plays blind. During the player's turn, this also changes the prices.
+   */
   look(seat: number): void {
     const { hand, table } = this;
     if (!hand?.look(seat)) return;
@@ -142,7 +150,7 @@ export class Dealer implements DealerState {
     table.tell(me => handChange(table, { kind: 'look', seat }, me) + (turn ? turnsChange(table, me) : ''));
   }
 
-  /** Ends the hand where it stands: what lies in the pots is nobody's at this table. */
+  /** Stops the hand immediately. The pots are not paid out at this table. */
   abandon(): void {
     for (const { stop } of this.turns.values()) stop();
     this.turns.clear();
@@ -153,9 +161,7 @@ export class Dealer implements DealerState {
     this.wake();
   }
 
-  // The run of a hand
-
-  /** Goes on after a pause, unless the hand has been abandoned by then. */
+  /** Continues after a pause, unless the hand has been stopped in the meantime. */
   private later(pause: number, goOn: () => void): void {
     const { run } = this;
     this.table.site.pace.pause(pause, () => this.run === run && goOn());
@@ -166,7 +172,7 @@ export class Dealer implements DealerState {
     else this.step();
   }
 
-  /** Tells whether there was a hand. */
+  /** Plays one hand. Returns false if no hand could be dealt. */
   private *deal(): Run<boolean> {
     const { table } = this;
     const lineup = table.prepare() && (yield* this.lineUp());
@@ -210,7 +216,10 @@ export class Dealer implements DealerState {
     return true;
   }
 
-  /** Who plays. Each who sits out on a blind, or declines it, changes who pays what. */
+  /**
+   * Returns the players of the next hand. The positions are calculated again whenever a player declines a
+   * blind or sits out.
+   */
   private *lineUp(): Run<Lineup | undefined> {
     const { table } = this;
     const { settings, seats } = table;
@@ -219,7 +228,7 @@ export class Dealer implements DealerState {
       const guest = seats.some(seated => seated?.account && !seated.out && seated.stack > 0);
       const next = nextLineUp(table, guest ? this.scripts[0]?.button : undefined);
       if (!next || !postsBlinds(settings)) return next;
-      // Whoever comes back owes it wherever the seat is.
+      // A player who sits out on the big blind owes it when they return.
       const leaving = next.dealt.find(({ seat, blind }) => blind === 'big' && seats[seat]!.outOnBigBlind);
       if (leaving) {
         table.setOut(leaving.seat);
@@ -246,7 +255,7 @@ export class Dealer implements DealerState {
     }
   }
 
-  /** Lets the hand go on to its next event. */
+  /** Continues to the next event of the hand. */
   private step(answer?: Answer): void {
     const { table } = this;
     const { value: event, done } = this.run!.next(answer);
@@ -298,15 +307,13 @@ export class Dealer implements DealerState {
     table.gather(false);
     const notes = hand.players.map(({ seat }) => {
       const { out, stats } = table.seats[seat]!;
-      // What a player who sits out did last stays on the seat, and that should not be the fold that was made for them.
+      // Viewers see the last action of a player who sits out. Replace the automatic fold with "sits out".
       const last = out ? xml('LastActionChange', { seat }, xml('SitOut')) : '';
       return last + stats.hudXml(table.settings, seat);
     });
     const end = notes.join('') + xml('EndHand', { lastHand: this.number });
     table.tell(me => end + (table.seats[me]?.stats.sessionXml() ?? ''));
   }
-
-  // Turns
 
   private ask(asked: ReadonlyMap<number, Choice[]>, together: boolean): void {
     const { table, script } = this;
@@ -329,7 +336,7 @@ export class Dealer implements DealerState {
     this.listen();
   }
 
-  /** Lets a house player answer. */
+  /** Lets a house player act after a pause. */
   private think(seat: number): void {
     const { character } = this.table.seats[seat]!;
     const { choices } = this.turns.get(seat)!;
@@ -348,7 +355,7 @@ export class Dealer implements DealerState {
   private startTurn(turn: Turn): void {
     const { seat, time, started } = turn;
     this.turns.get(seat)?.stop();
-    // House players always answer.
+    // House players always answer, so they need no time limit.
     const stop = this.table.seats[seat]!.character
       ? () => {}
       : this.table.site.pace.after(started + time * GRACE - Date.now(), () => this.timeOut(seat));

@@ -5,8 +5,8 @@ import { foldFast } from './FastTable';
 
 it.each([
   ['leaves the hand', false, 1],
-  ['keeps what he has won where all others have folded meanwhile', true, 0],
-])('who folds ahead %s', (_what, folded, times) => {
+  ['wins the hand if all others have folded in the meantime', true, 0],
+])('a player who uses fast fold %s', (_what, folded, times) => {
   const players = [
     { seat: 0, stack: 100, folded: false },
     { seat: 1, stack: 100, folded },

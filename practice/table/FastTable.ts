@@ -10,7 +10,10 @@ import { Seated } from './Seated';
 import { Table } from './Table';
 import type { TableSettings } from './TableSettings';
 
-/** Leaves the hand, unless the player is all in, has won it or the cards are not dealt yet. `settle` gives the pots away. */
+/**
+ * Folds and leaves the hand. Does nothing if the player is all-in, has won, or has no cards yet. `settle`
+ * distributes the pots.
+ */
 export function foldFast(table: BaseTable, account: Account, settle: (hand: Hand) => void): void {
   const seat = table.seatOf(account);
   const { hand } = table.dealer;
@@ -24,8 +27,8 @@ export function foldFast(table: BaseTable, account: Account, settle: (hand: Hand
 }
 
 /**
- * A view of a fast-fold pool: each hand is one with other house players, and who folds is in the next one at once. Every
- * entry has a view of its own; the one without an entry is for those who watch.
+ * One entry's table in a fast-fold pool. Each hand has other house players, and a player who folds is
+ * immediately in the next hand. There is also a table without an entry, for viewers.
  */
 export class FastTable extends Table {
   constructor(
@@ -33,17 +36,17 @@ export class FastTable extends Table {
     settings: TableSettings,
     override readonly entryId?: string,
   ) {
-    // The id of the entry tells its cards from those of the others.
+    // The entry's id is part of the seed, so that each entry gets different cards.
     super({ ...site, seed: `${site.seed}/${entryId ?? ''}` }, settings);
   }
 
-  /** The pool is never full, and never empty. */
+  /** Viewers always see a full number of players in the pool. */
   override get playerCount(): number {
     return this.entryId ? super.playerCount : PEOPLE.length;
   }
 
   foldFast(account: Account): void {
-    // The others play it out among themselves.
+    // The other players finish the hand without being shown, so the house takes the pots.
     foldFast(this, account, hand => payHouse(this.site, this.settings.wallet, hand.potSize));
   }
 

@@ -12,18 +12,18 @@ interface Challenge {
   cancel: () => void;
 }
 
-/** What the operator does to single players at a table: bans them from its chat, and asks whether they are people. */
+/** Actions of the operator against single players at a table: chat bans and captchas. */
 export class Guard {
   private readonly bans = new Map<Account, string>();
   private readonly challenges = new Map<Account, Challenge>();
 
   constructor(
     private readonly table: TableState,
-    /** Is called for who has failed to answer. */
+    /** Called for a player who fails the captcha. */
     private readonly sitOut: (account: Account) => void,
   ) {}
 
-  /** Without a time until `unban`. */
+  /** Bans a player from the chat. Without a time, the ban lasts until `unban`. */
   ban(account: Account, adminMessage?: string, milliseconds?: number): void {
     const end = milliseconds !== undefined && xml('Ban', { expirationDate: Date.now() + milliseconds });
     const ban = xml('Ban', { adminMessage }, end);
@@ -41,7 +41,7 @@ export class Guard {
     if (this.bans.has(account)) throw new Refusal('030', 'You may not write here now.');
   }
 
-  /** Shows a picture, or another one within the running time. Answers what it shows. */
+  /** Shows a captcha. A new picture does not extend the time. Returns the solution. */
   async askCaptcha(account: Account): Promise<string> {
     const { captcha, pace } = this.table.site;
     const picture = await captcha.create();
@@ -64,7 +64,7 @@ export class Guard {
       this.endCaptcha(account, this.table.site.captcha.check(hash, answer) ? undefined : 'WRONG_ANSWER');
   }
 
-  /** What belongs into the player's game state. */
+  /** Returns the bans and captchas for the player's game state. */
   stateOf(account: Account): string {
     return (this.bans.get(account) ?? '') + this.captchaXml(account);
   }

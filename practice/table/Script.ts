@@ -1,24 +1,25 @@
 import { fromAmount } from '../money';
 import type { Choice, Decision } from '../rules/events';
 
-/** How one hand is to go, for tests. Cards are written as "ah kd". */
+/** The planned course of one hand, for tests. Cards are written as "ah kd". */
 export interface Script {
-  /** With it everybody is dealt in, and owes nothing. */
+  /** The seat of the button. If set, everybody is dealt in and owes no blinds. */
   button?: number;
-  /** By seat. */
+  /** Hole cards by seat. */
   cards?: Record<number, string>;
-  /** What comes after the deal: the boards one after the other, or the cards that are drawn. */
+  /** Cards that come after the deal: the boards one after the other, or the cards that are drawn. */
   board?: string;
   /**
-   * What house players do, by seat, such as "call, raise 0.6, all-in", "changeCards ah kd" or "acceptMultiBoards 3".
-   * A move waits for a turn that offers it; in other turns they check, call and agree. With "think" they never answer.
+   * Moves of house players by seat, such as "call, raise 0.6, all-in", "changeCards ah kd" or
+   * "acceptMultiBoards 3". A move waits for a turn that allows it. In other turns, the player checks, calls
+   * or agrees. A player with "think" never acts.
    */
   moves?: Record<number, string>;
-  /** At an open-face table, so many cards at once, by seat. */
+  /** The number of fantasy cards by seat, at open-face tables. */
   fantasy?: Record<number, number>;
-  /** Everything up to the first turn comes in one message. */
+  /** Sends everything up to the first turn in one message. */
   atOnce?: boolean;
-  /** The first turn of a player began so many milliseconds ago. */
+  /** Time already used in the first turn of a player, in milliseconds. */
   late?: number;
 }
 
@@ -27,7 +28,7 @@ export const cardsOf = (text = ''): string[] => text.split(' ').filter(Boolean);
 const AGREEABLE = /^(Check|Call|Show|Blind|Chaal|AcceptMultiBoards|SideShowAccept)$/;
 const RAISING = /^(bet|raise|all-in)$/;
 
-/** The moves of a script, used up as the hand goes on. */
+/** The moves of a script. Each move is removed once it is played. */
 export class Moves {
   private readonly left: Map<number, string[]>;
 

@@ -5,40 +5,46 @@ import type { Answer, Choice } from '../rules/events';
 import type { Debts } from '../rules/positions';
 import { Statistics } from './Statistics';
 
-/** Someone in a seat: a player with an account, or one of the house. */
+/** A person in a seat: a player with an account, or a house player. */
 export class Seated {
   stack: Cents = 0;
-  /** Bought during a hand; counts from the next one. */
+  /** Chips bought during a hand. They count from the next hand. */
   reserved: Cents = 0;
   out = false;
-  /** Sat out by the server, as the player's time had run out. */
+  /** True if the server made the player sit out because their time ran out. */
   timedOut = false;
   outNextHand = false;
   outOnBigBlind = false;
-  /** Gets up when the hand is over. */
+  /** True if the player leaves the seat after this hand. */
   leaving = false;
   owes: Debts = { big: true, small: false };
-  /** Is dealt in only when the big blind comes. */
+  /** True if the player waits for the big blind. */
   waits = false;
-  /** Until when the player has had no time for that choice: the chips have only just come. */
+  /** After a buy-in, the player has until this time to decide whether to wait for the big blind. */
   choosesUntil = 0;
-  /** Has played no hand since sitting down or sitting out, and may choose to wait. */
+  /**
+   * True if the player may choose to wait for the big blind. They have played no hand since they sat down or
+   * sat out.
+   */
   mayWait = true;
-  /** Hands missed in a row. */
+  /** The number of hands missed in a row. */
   missed = 0;
-  /** What is left of the time bank, in milliseconds. */
+  /** The rest of the time bank, in milliseconds. */
   bank: number;
-  /** When an offer to buy chips ends; without chips the seat is then free again. */
+  /** The time limit to buy chips. After it, a player without chips loses the seat. */
   offer: { started: number; wantsIn: boolean; cancel: () => void } | undefined;
-  /** Buys chips up to `to` when there are none, or fewer than `below`. The first buy-in stands for either. */
+  /**
+   * Automatic buy-in: adds chips up to `to` if the player has none, or fewer than `below`. The default for
+   * both is the first buy-in.
+   */
   refill: { below: Cents | undefined; to: Cents | undefined } | undefined;
   firstBuyIn: Cents = 0;
-  /** Won or lost in the last hand that the player was dealt. */
+  /** The amount won or lost in the player's last hand. */
   gain: Cents = 0;
-  /** On the player's head in a tournament. */
+  /** The bounty for eliminating this player in a tournament. */
   bounty: Cents = 0;
   wantsDeal = false;
-  /** What the player answers at this table; the account's settings are only the beginning. */
+  /** The player's settings at this table. They start as a copy of the account's settings. */
   readonly asks: Asks;
   readonly stats = new Statistics();
 
@@ -53,7 +59,7 @@ export class Seated {
     this.asks = { multiBoard, straddle };
   }
 
-  /** The answer of a player who need not be asked: who sits out, or has settled the question for good. */
+  /** Returns the automatic answer of a player who sits out or has a fixed choice in the settings. */
   standingAnswer(choices: readonly Choice[]): Answer | undefined {
     if (this.out) return {};
     const [no, yes] = choices.map(({ name }) => name);

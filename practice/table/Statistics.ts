@@ -4,15 +4,15 @@ import type { Hand } from '../rules/Hand';
 import { xml } from '../xml';
 import type { TableSettings } from './TableSettings';
 
-/** From so many hands on a player has a style. */
+/** The number of hands after which a player's style is shown. */
 const KNOWN = 5;
 
 const percent = (part: number, whole: number) => (whole ? Math.round((part * 1000) / whole) / 10 : 0);
 
-/** What a player has done in a stay at a table: the own summary, and what others may see of it. */
+/** Statistics of a player at a table: their own summary, and the figures that others may see. */
 export class Statistics {
   boughtIn: Cents = 0;
-  /** Figures that are told in place of the counted ones, by their names on the wire. */
+  /** Fixed figures for tests, by their names in the protocol. They replace the counted ones. */
   readonly fixed: Record<string, number> = {};
 
   private readonly started = Date.now();
@@ -21,12 +21,15 @@ export class Statistics {
   private readonly allIns = { total: 0, won: 0 };
   private bets: Cents = 0;
   private wins: Cents = 0;
-  /** Hands in which the player paid freely, raised, and raised again, in the first round. */
+  /** Hands in which the player paid voluntarily, raised or re-raised in the first betting round. */
   private readonly first = { paid: 0, raised: 0, reraised: 0 };
   private readonly thisHand = new Set<keyof Statistics['first']>();
   private readonly moves = { total: 0, raising: 0 };
 
-  /** `raises` counts those of the first round so far, this one included; later it is absent. */
+  /**
+   * Counts an action. `raises` is the number of raises in the first round, including this one. It is
+   * `undefined` in later rounds.
+   */
   noteDeed({ name, amount }: Deed, raises: number | undefined): void {
     const raising = name === 'Bet' || name === 'Raise';
     if (raising || name === 'Call' || name === 'Fold') this.moves.total++;
@@ -49,7 +52,7 @@ export class Statistics {
     this.thisHand.clear();
   }
 
-  /** One game of an open-face round, which is a hand to its players, by what it has brought or cost them. */
+  /** Counts one game of an open-face round as a hand. `cash` is the amount won or lost. */
   noteGame(cash: Cents, raked: boolean): void {
     this.wins += Math.max(0, cash);
     this.bets += Math.max(0, -cash);
@@ -58,7 +61,7 @@ export class Statistics {
     if (raked) this.hands.raked++;
   }
 
-  /** For the player alone. */
+  /** Returns the summary that only the player receives. */
   sessionXml(): string {
     const [bets, wins, buyIn] = [this.bets, this.wins, this.boughtIn].map(toAmount);
     return xml(
@@ -70,7 +73,10 @@ export class Statistics {
     );
   }
 
-  /** For everybody; with a seat as a change. Where nobody bets, there is no style of betting. */
+  /**
+   * Returns the figures that everybody receives. With a seat, it is a change. Open-face has no betting
+   * figures.
+   */
   hudXml({ anonymous, rules }: TableSettings, seat?: number): string {
     if (anonymous) return '';
     const { total, raked } = this.hands;
@@ -87,13 +93,13 @@ export class Statistics {
     };
     const figures = {
       ...(!rules.openFace && betting),
-      // Nobody buys the chips of a tournament: they are no money.
+      // Tournament chips are not bought and have no cash value.
       ...(this.boughtIn > 0 && money),
       HANDS: total,
       ...this.fixed,
     };
     const { VPIP = 0, AFQ = 0, WON = 0, BUYIN = 0, HANDS } = figures;
-    // Places in the lists of the panel's configuration.
+    // These values are indexes into the lists in the panel's configuration.
     const style = HANDS >= KNOWN &&
       !rules.openFace && {
         gameStyle: VPIP < 15 ? 0 : (VPIP < 40 ? 1 : 3) + Number(AFQ > 25),
@@ -103,7 +109,7 @@ export class Statistics {
     return xml(
       seat === undefined ? 'Hud' : 'HudChange',
       { seat, sessionStartTime: this.started, ...style },
-      // Who has played no hand has no figures yet, rather than noughts.
+      // Players without a hand have no figures yet. Do not send zeros.
       Object.entries(HANDS ? figures : { HANDS }).map(([type, value]) => xml('HudStats', { type, value })),
     );
   }

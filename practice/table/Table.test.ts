@@ -14,7 +14,7 @@ const start = async (options: PracticeOptions = {}) => {
   return TestPlayer.logIn(practice);
 };
 
-/** All money of a wallet, wherever it is. */
+/** Returns all money in a wallet: cash, chips and the balance of the house. */
 function money(wallet: string): number {
   const { accounts, tables, house } = practice.world;
   const cash = [...accounts.all].reduce((sum, account) => sum + account.cash[wallet]!, 0);
@@ -22,7 +22,7 @@ function money(wallet: string): number {
   return chips.reduce((sum, total) => sum + total, cash + (house[wallet] ?? 0));
 }
 
-/** Lets a seated player take any of the offered choices, each with any of its amounts. */
+/** Makes a seated player choose random actions with random amounts. */
 function playAnyhow(socket: TestSocket, seed: string): void {
   const random = new Random(seed);
   const before = socket.watch;
@@ -41,7 +41,7 @@ const mySeat = ({ elements }: TestSocket) =>
   elements.findLast(({ name, attributes }) => /^(NewPlayer|PlayerAction)$/.test(name) && attributes.me)
     ?.attributes.seat;
 
-it('neither makes nor loses money, whatever the player does, and tells the lobby of chips that come back', async () => {
+it('keeps the total amount of money constant, and updates the balance in the lobby when chips return', async () => {
   const player = await start();
   const lobby = await player.open('EnterLobby');
   const all = money('USD');
@@ -74,10 +74,10 @@ it('neither makes nor loses money, whatever the player does, and tells the lobby
   await vi.waitFor(() => expect(told()).toMatchObject({ cash, 'cash-in-play': '0' }));
 });
 
-it('deals the same hands again from the same seed', async () => {
+it('deals the same hands again with the same seed', async () => {
   const run = async () => {
     const player = await start();
-    // One against one, so that the first hand waits for the player.
+    // Uses a table for two, so that the first hand waits for the player.
     const socket = await player.sit('1005', 200);
     playAnyhow(socket, 'again');
     while (socket.elements.filter(({ name }) => name === 'EndHand').length < 15) await socket.next('EndHand');
@@ -91,7 +91,7 @@ it('deals the same hands again from the same seed', async () => {
   practice = await startPractice();
 });
 
-it('acts for a player whose time is over and sits the player out until there is a wish to play', async () => {
+it('acts for a player who has run out of time, and sits the player out until they return', async () => {
   const player = await start({ times: { turn: 30 } });
   const socket = await player.sit('1005', 100);
   const acts = (name: string) => (element: Element) =>
@@ -100,7 +100,7 @@ it('acts for a player whose time is over and sits the player out until there is 
   await socket.next('PlayerAction');
   const mine = socket.elements.filter(({ name, attributes }) => name === 'PlayerAction' && attributes.me);
   const names = mine.map(({ children }) => children[0]!.name);
-  // The time-out comes last: it marks the sitting out as the server's doing.
+  // The timeout must come last: it tells the client that the server made the player sit out.
   expect(names.slice(names.indexOf('SitOut')).join(' ')).toMatch(/^SitOut TimedOut (Fold|Check)/);
   while (!socket.elements.some(({ name }) => name === 'LastActionChange')) await socket.next('EndHand');
   await socket.ask('JoinTable', 'GameState');
@@ -110,7 +110,7 @@ it('acts for a player whose time is over and sits the player out until there is 
   while (!socket.elements.slice(length).some(acts('TimedOut'))) await socket.next('PlayerAction');
 });
 
-it('frees a seat for which nobody buys chips, and calls who waits for one', async () => {
+it('frees a seat if its player buys no chips, and offers a free seat to a waiting player', async () => {
   const player = await start({ times: { buyIn: 500 } });
   const table = practice.world.tables.find(({ settings }) => settings.name === 'Draco')!;
   const socket = await player.join('1006');
@@ -119,7 +119,7 @@ it('frees a seat for which nobody buys chips, and calls who waits for one', asyn
   socket.send('JoinWaitingList');
   await socket.next('NewWaitingPlayer');
   const { seat } = (await socket.next('TakeSeat')).attributes;
-  // Not everybody gets up for one.
+  // Only one house player leaves for each waiting player.
   expect(table.playerCount).toBeGreaterThan(2);
   socket.send('TakeSeat', { seat: seat! });
   expect((await socket.next('BalanceInfo')).attributes).toMatchObject({ min: '10', max: '25', time: '500' });
@@ -127,14 +127,14 @@ it('frees a seat for which nobody buys chips, and calls who waits for one', asyn
   expect(mine()).toBeDefined();
   while (mine()) await socket.next('NewPlayer');
 
-  // A client that is still showing the offer says these by itself.
+  // A client that still shows the offer may send these requests automatically.
   const { length } = socket.elements;
   for (const late of ['WaitForBigBlind', 'AutoRebuy', 'CancelBuyChips']) socket.send(late);
   await socket.ask('Ping', 'Ping');
   expect(socket.elements.slice(length).map(({ name }) => name)).not.toContain('Error');
 });
 
-it('keeps the place of a player who leaves the table but not its waiting list, and calls in the lobby', async () => {
+it('keeps a player on the waiting list after they leave the table, and offers them a seat in the lobby', async () => {
   const player = await start();
   const lobby = await player.open('EnterLobby');
   await lobby.next('LobbyInfo');
@@ -144,7 +144,7 @@ it('keeps the place of a player who leaves the table but not its waiting list, a
   await (await player.join('1006')).next('TakeSeat');
 });
 
-it('lets house players buy their chips after they sit down, and deals to the left of the button first', async () => {
+it('lets house players buy chips after they sit down, and deals first to the left of the button', async () => {
   const player = await start();
   const socket = await player.join('1003');
   const arrives = ({ name, children }: Element) => name === 'NewPlayer' && children.length > 0;
@@ -164,7 +164,7 @@ it('lets house players buy their chips after they sit down, and deals to the lef
   }
 });
 
-/** Sits down against one house player and plays up to the first own turn. */
+/** Takes a seat against one house player and plays until the player's first turn. */
 async function untilMyTurn(amount: number): Promise<[TestPlayer, TestSocket]> {
   const player = await start();
   const socket = await player.sit('1005', amount);
@@ -172,7 +172,7 @@ async function untilMyTurn(amount: number): Promise<[TestPlayer, TestSocket]> {
   return [player, socket];
 }
 
-it('follows the last wish to sit out, also of a player who is all in', async () => {
+it("follows the player's last choice about sitting out, even if they are all-in", async () => {
   const [, socket] = await untilMyTurn(200);
   const flags = async (request: string, whenBlind = '') =>
     (await socket.ask(request, 'GameFlagsChange', { whenBlind })).attributes.flags;
@@ -180,13 +180,13 @@ it('follows the last wish to sit out, also of a player who is all in', async () 
   expect(await flags('SitOut', 'false')).toBe('SitOutNextHand');
   expect(await flags('SitOut', 'true')).toBe('SitOutOnBB');
 
-  // As if everything had gone into the pot.
+  // Put the player all-in.
   const { hand } = practice.world.tables.find(({ settings }) => settings.id === '1005')!.dealer;
   Object.assign(hand!.player(Number(mySeat(socket)))!, { stack: 0, bet: 0 });
   expect(await flags('SitIn')).toBe('');
 });
 
-it('deals a player who comes back in on the big blind, if that is the wish, said before or after', async () => {
+it('deals a returning player in on the big blind if they chose that, before or after sitting in', async () => {
   practice = await startPractice({ instant: true, seed: 'tables' });
   const [table] = practice.world.tables;
   const { dealer } = table!;
@@ -209,11 +209,11 @@ it('deals a player who comes back in on the big blind, if that is the wish, said
   table!.join(account!, 200_00);
   table!.watch({ account: account!, backlog: 0, send });
   await vi.waitFor(() => expect(posts.length).toBeGreaterThan(6));
-  // Nobody owes anything when a game begins.
+  // In a new game, nobody owes a blind.
   expect(new Set(posts.slice(1))).toEqual(new Set(['PostBigBlind']));
 });
 
-it('leaves who buys chips as a hand ends time to wait for the big blind, from when a client shows them', async () => {
+it('gives a player who buys chips at the end of a hand enough time to wait for the big blind', async () => {
   practice = await startPractice({ instant: true, seed: 'tables' });
   const { tables, pace, accounts } = practice.world;
   const [table, [account]] = [tables[0]!, [...accounts.all]];
@@ -226,12 +226,12 @@ it('leaves who buys chips as a hand ends time to wait for the big blind, from wh
       run();
     });
   let shown = 0;
-  /** Of those who pay out of position in their first hand. */
+  /** Waiting times of players who post out of position in their first hand, in milliseconds. */
   const waits: number[] = [];
   const send = (text: string) => {
     const seat = table.seatOf(account!);
     if (text.includes('<ActiveChange')) setImmediate(() => dealer.pass(seat));
-    // The chips come behind the winners, who are shown until the hand ends.
+    // Buy chips after the winners are announced. Clients show the winners until the hand ends.
     if (text.includes('<Winners') && seat < 0 && table.hasFreeSeat)
       setImmediate(() => table.join(account!, 200_00));
     if (text.includes('<EndHand')) shown = Date.now();
@@ -247,7 +247,7 @@ it('leaves who buys chips as a hand ends time to wait for the big blind, from wh
   expect(waits).toEqual([6000, 6000, 6000, 6000]);
 });
 
-it('gives a player who comes back the turn, and the seat that the player had left', async () => {
+it('gives a player who reconnects their turn, and a player who left their seat', async () => {
   const [player] = await untilMyTurn(200);
   const table = practice.world.tables.find(({ settings }) => settings.id === '1005')!;
   practice.switches.drop();
@@ -268,12 +268,12 @@ it('gives a player who comes back the turn, and the seat that the player had lef
 it.each<[string, Record<string, number>, number, number]>([
   ['never', { when: 0, addTo: 0 }, 0, 0],
   ['when out of chips', { when: 0, addTo: 200 }, 0, 200],
-  ['not before', { when: 0, addTo: 200 }, 1, 1],
+  ['not before the player is out of chips', { when: 0, addTo: 200 }, 1, 1],
   ['below an amount, up to the first buy-in', { when: 40 }, 39.5, 100],
-  ['not at that amount', { when: 40 }, 40, 40],
-  ['below the first buy-in, and no more than is missing', {}, 99.5, 100],
+  ['not at that exact amount', { when: 40 }, 40, 40],
+  ['below the first buy-in, up to the first buy-in', {}, 99.5, 100],
   ['not above the first buy-in', { addTo: 200 }, 150, 150],
-])('buys chips for a player who has asked for it: %s', async (_, wish, stack, after) => {
+])('buys chips automatically for a player who asked for it: %s', async (_, wish, stack, after) => {
   practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
   const socket = await (await TestPlayer.logIn(practice)).sit('1001', 100, 0);
   socket.send('AutoRebuy', wish);
@@ -284,7 +284,7 @@ it.each<[string, Record<string, number>, number, number]>([
   expect(table!.seats[0]!.stack).toBe(after * 100);
 });
 
-it('keeps the order of a hand when answers are slow', async () => {
+it('keeps the order of changes when answers are delayed', async () => {
   const [, socket] = await untilMyTurn(200);
   practice.switches.delay = 30;
   const { length } = socket.elements;
@@ -292,7 +292,7 @@ it('keeps the order of a hand when answers are slow', async () => {
   expect(socket.elements[length]).toMatchObject({ name: 'PlayerAction', children: [{ name: 'Fold' }] });
 });
 
-it('hears what was said before a farewell, however slow the line, and nothing of a line that broke', async () => {
+it('handles earlier messages after a normal close, but not after a lost connection', async () => {
   practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
   const [table] = practice.world.tables;
   for (const [end, left] of [
@@ -314,7 +314,7 @@ it('hears what was said before a farewell, however slow the line, and nothing of
   }
 });
 
-it('lets nobody join a closed table without its password, and sells only what is allowed', async () => {
+it('requires the password of a private table, and sells only an allowed amount of chips', async () => {
   const player = await start();
   const socket = await player.open('EnterTable', { tableId: '1007' });
   const code = async (name: string, attributes: Record<string, string | number> = {}) =>
@@ -322,13 +322,13 @@ it('lets nobody join a closed table without its password, and sells only what is
   expect(await code('JoinTable')).toBe('022');
   expect(await code('JoinTable', { password: 'arg' })).toBe('023');
   await socket.ask('JoinTable', 'NewGameState', { password: 'argo' });
-  // Clients tell it once.
+  // Clients send the password only once.
   await socket.ask('TakeSeat', 'BalanceInfo', { password: '' });
   for (const amount of [39.99, 100.01, 99_999]) expect(await code('BuyChips', { amount })).toBe('030');
   expect((await socket.ask('BuyChips', 'ChipsRebuy', { amount: 40.5 })).attributes.amount).toBe('40.5');
 });
 
-it('offers nothing to a player who has all the chips that may be bought', async () => {
+it('offers no chips to a player who already has the maximum', async () => {
   practice = await startPractice({ tables: [{ ...TABLES[0]!, company: 0 }] });
   const socket = await (await TestPlayer.logIn(practice)).sit('1001', 200);
   expect((await socket.ask('ReBuy', 'BalanceInfo')).attributes).toMatchObject({ min: '0', max: '0' });

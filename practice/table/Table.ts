@@ -18,24 +18,24 @@ import { CHOOSING, JACKPOT_RAIN } from './pauses';
 import { Seated } from './Seated';
 import { groupOf, purseOf, type TableSettings } from './TableSettings';
 
-/** Hands without the player after which a seat is free again. */
+/** The number of missed hands after which the player loses the seat. */
 const PATIENCE = 60;
 
-/** How often a table changes that nobody watches, in milliseconds. */
+/** Time between changes at a table without viewers, in milliseconds. */
 const DRIFT = 20_000;
 
-/** A cash table: who sits down with how many chips, who waits, and which house players keep them company. */
+/** Cash table. Handles buy-ins, the waiting list and the number of house players. */
 export class Table extends BaseTable {
-  /** Of a fast-fold pool, the entry whose hands are dealt here. */
+  /** For a fast-fold pool: the entry that plays at this table. */
   readonly entryId?: string | undefined;
-  /** What only its kind is asked. */
+  /** Requests that only this kind of table answers. */
   readonly answers: Answers<never> = {};
-  /** Who has told the password. */
+  /** Players who have entered the correct password. */
   private readonly admitted = new Set<Account>();
   private readonly random: Random;
-  /** Seats held for players of the waiting list, with the end of the wait. */
+  /** Seats that are reserved for players on the waiting list. */
   private readonly held = new Map<number, { account: Account; cancel: () => void }>();
-  /** How many seats the house fills now. */
+  /** The number of house players that the table should have. */
   private company: number;
   private drifted = Date.now();
 
@@ -67,7 +67,7 @@ export class Table extends BaseTable {
     if (this.seats[seat]?.out) this.tellRest(seat);
   }
 
-  /** Makes up what has happened while nobody watched. No hands are dealt for it. */
+  /** Simulates what has changed while nobody watched. Deals no hands. */
   drift(): void {
     const { lively, company, big } = this.settings;
     const idle = this.viewers.size === 0 && !this.dealer.hand && !this.seats.some(seated => seated?.account);
@@ -78,9 +78,7 @@ export class Table extends BaseTable {
     this.tidy();
   }
 
-  // Seats
-
-  /** Refuses who doesn't know the password. It is told once: later requests come without it. */
+  /** Refuses a player who does not know the password. The client sends it only once. */
   checkPassword(account: Account, told: string | undefined): void {
     const { password } = this.settings;
     if (told === password) this.admitted.add(account);
@@ -90,7 +88,7 @@ export class Table extends BaseTable {
       : new Refusal('022', 'This table asks for a password.');
   }
 
-  /** Gives the player a seat, any when none is named, and offers chips. */
+  /** Gives the player a seat and offers chips. Without `wanted`, it takes any free seat. */
   takeSeat(account: Account, wanted?: number): void {
     if (this.seatOf(account) >= 0) throw new Refusal('031', 'You have a seat at this table.');
     const seat = wanted ?? this.seats.findIndex((_, each) => this.isFree(each, account));
@@ -105,13 +103,13 @@ export class Table extends BaseTable {
     return seat in this.seats && !this.seats[seat] && (!holder || holder === account);
   }
 
-  /** Frees a seat and pays out its chips. */
+  /** Frees a seat and pays back its chips. */
   private free(seat: number): void {
     const seated = this.seats[seat]!;
     seated.offer?.cancel();
     const { account } = seated;
     const chips = seated.stack + seated.reserved;
-    // Else the lobby would be told of them as cash and as chips in play.
+    // Otherwise, the lobby would count these chips twice: as cash and as chips in play.
     seated.stack = seated.reserved = 0;
     if (account) this.payBack(account, chips);
     else this.payHouse(chips);
@@ -120,7 +118,7 @@ export class Table extends BaseTable {
     this.dealer.pass(seat);
   }
 
-  /** The player gets up; from a hand that is played only when it is over. A place on the waiting list stays. */
+  /** The player leaves the seat, after the current hand if they are in it. They stay on the waiting list. */
   leave(account: Account): void {
     const seat = this.seatOf(account);
     const seated = this.seats[seat];
@@ -132,7 +130,9 @@ export class Table extends BaseTable {
     this.afterAct(seat);
   }
 
-  /** Who leaves gets the chips back with the fold; only the seat waits for the end of the hand. */
+  /**
+   * Pays back the chips of a player who has left and folded. The seat stays taken until the end of the hand.
+   */
   override afterAct(seat: number): void {
     const seated = this.seats[seat];
     const player = this.dealer.hand?.player(seat);
@@ -155,14 +155,15 @@ export class Table extends BaseTable {
     const seated = this.mine(account);
     const player = this.dealer.hand?.player(seat);
     if (seated.out) return;
-    // Before a hand a turn is the offer of a blind.
+    // Before a hand, a turn is always the offer of a blind.
     if (!this.dealer.hand && this.dealer.turns.has(seat)) return this.dealer.pass(seat);
     if (!whenBlind && (!player || player.folded)) {
       this.setOut(seat);
-      // The player may have been asked for the cap of an open-face round.
+      // In open-face, the player may also have an open question about the cap.
       return this.dealer.pass(seat);
     }
-    // One wish replaces the other: told of both, a client would show the first and get the second.
+    // Each choice replaces the other. Otherwise, the client would show one and the server would use the
+    // other.
     Object.assign(seated, { outOnBigBlind: whenBlind, outNextHand: !whenBlind });
     this.tellFlags(seat);
   }
@@ -181,14 +182,17 @@ export class Table extends BaseTable {
       outOnBigBlind: false,
     });
     const player = this.dealer.hand?.player(seat);
-    // Who comes back to a hand that is not lost yet just plays on.
+    // If the player's hand is still live, they continue it without waiting for the big blind.
     if (player && !player.folded) seated.waits = seated.mayWait = false;
     if (wasOut) this.tell(me => playerAction(seat, me, xml('SitIn')));
     this.tellFlags(seat);
     this.dealer.wake();
   }
 
-  /** Who has reached the own limits is dealt no hand before the rest is over, whatever the table, and hears how long it lasts. */
+  /**
+   * If the player has reached their session limits, tells them how long the break lasts. Returns true during
+   * the break, when they are not dealt in.
+   */
   private tellRest(seat: number): boolean {
     const account = this.seats[seat]?.account;
     const rest = account ? this.site.limits.rest(account, this.settings.wallet) : 0;
@@ -206,9 +210,10 @@ export class Table extends BaseTable {
     if (seated.waits && offered) this.dealer.pass(seat);
   }
 
-  // Chips
-
-  /** Asks the player how many chips to buy. Without an answer in time a seat without chips is free again. */
+  /**
+   * Asks the player how many chips to buy. A player without chips loses the seat if they do not answer in
+   * time.
+   */
   offerChips(seat: number, wantsIn = false, silently = false): void {
     const seated = this.seats[seat]!;
     const { pace, times } = this.site;
@@ -227,7 +232,7 @@ export class Table extends BaseTable {
     if (this.isBroke(seated)) this.free(this.seatOf(account));
   }
 
-  /** Who is all in is not, as long as the hand goes on. */
+  /** True if the player has no chips. An all-in player still counts as having chips. */
   private isBroke(seated: Seated): boolean {
     return !this.dealer.hand?.player(this.seats.indexOf(seated)) && seated.stack + seated.reserved === 0;
   }
@@ -246,7 +251,7 @@ export class Table extends BaseTable {
     this.sell(seated, amount);
   }
 
-  /** Takes a seat and buys chips for it, or does neither. */
+  /** Takes a seat and buys chips. If the purchase fails, the seat is free again. */
   join(account: Account, amount: Cents): void {
     this.takeSeat(account);
     try {
@@ -270,7 +275,7 @@ export class Table extends BaseTable {
     this.dealer.wake();
   }
 
-  /** Chips bought during a hand wait for its end. */
+  /** Adds chips to a seat. During a hand, they are reserved until it ends. */
   private addChips(seat: number, amount: Cents): void {
     const seated = this.seats[seat]!;
     if (this.dealer.hand?.player(seat)) {
@@ -287,8 +292,6 @@ export class Table extends BaseTable {
     payHouse(this.site, purseOf(this.settings), amount);
   }
 
-  // The waiting list
-
   joinWaitingList(account: Account): void {
     if (this.seatOf(account) >= 0 || this.waiting.includes(account)) return;
     const id = this.waiting.push(account);
@@ -296,7 +299,7 @@ export class Table extends BaseTable {
       xml('NewWaitingPlayer', { id, me: viewer === account || undefined }, profileXml(account, viewer)),
     );
     this.callWaiting();
-    // Between two hands one of the house gets up.
+    // A house player leaves between two hands to make room.
     this.dealer.wake();
   }
 
@@ -313,7 +316,7 @@ export class Table extends BaseTable {
     this.callWaiting();
   }
 
-  /** Offers free seats to those who wait, in their order, each for as long as buying chips may take. */
+  /** Offers free seats to waiting players, in order. Each offer has the same time limit as a buy-in. */
   private callWaiting(): void {
     const called = [...this.held.values()].map(({ account }) => account);
     for (const account of this.waiting.filter(each => !called.includes(each))) {
@@ -325,7 +328,7 @@ export class Table extends BaseTable {
     }
   }
 
-  /** Tells a player of a free seat, at the table or in the lobby. */
+  /** Tells a player about a free seat, at the table or in the lobby. */
   private call(account: Account, seat: number): void {
     const viewers = this.viewersOf(account);
     for (const viewer of viewers) viewer.send(message(xml('TakeSeat', { seat })));
@@ -333,7 +336,7 @@ export class Table extends BaseTable {
     tellInLobby(this.site, account, this.openingXml());
   }
 
-  /** Lets a client open the table. */
+  /** Returns the message that opens the table in the client. */
   openingXml(uiReferrer?: string): string {
     const { id, wallet: mode } = this.settings;
     return xml('OpenTable', {
@@ -345,8 +348,6 @@ export class Table extends BaseTable {
       uiReferrer,
     });
   }
-
-  // Between two hands
 
   prepare(): boolean {
     this.tidy();
@@ -390,7 +391,7 @@ export class Table extends BaseTable {
     this.averagePot = Math.round((this.averagePot * 9 + pot) / 10);
   }
 
-  /** A large pot between two players is worth a word, now and then. */
+  /** Sometimes, a house player comments on a large pot between two players. */
   private chat(hand: Hand): void {
     const random = new Random(`${this.site.seed}/${this.dealer.historyId}/chat`);
     const winner = this.dealer.result!.wins[0]?.seat;
@@ -432,14 +433,14 @@ export class Table extends BaseTable {
         this.sell(seated, amount);
     }
     if (seated.stack > 0 || seated.offer) return;
-    // Who has just been told of a reached limit is not invited to buy more; the seat is kept as long as for anybody.
+    // Keep the seat, but send no offer to a player who has just reached their limit.
     this.offerChips(seat, false, !this.site.limits.left(seated.account!, this.settings.wallet));
   }
 
-  /** House players buy more chips when they run short, and go when they have won enough. */
+  /** House players buy more chips when they have few, and leave after winning enough. */
   private renewCompany(seat: number, { stack }: Seated): void {
     const { minBuyIn, maxBuyIn, house } = this.settings;
-    // One gets up for each who waits.
+    // One house player leaves for each player who waits.
     const crowded = this.waiting.length > this.held.size || this.housePlayers.length > this.company;
     const done = stack > maxBuyIn * 3 || (stack === 0 && this.random.below(3) === 0);
     if (!house && (crowded || done)) this.free(seat);
@@ -450,7 +451,7 @@ export class Table extends BaseTable {
     return this.seats.flatMap(seated => (seated?.character ? [seated.profile.nickname] : []));
   }
 
-  /** A house player buys chips. */
+  /** Buys chips for a house player. */
   private fillCompany(seat: number): void {
     const { big, minBuyIn, maxBuyIn, house } = this.settings;
     const seated = this.seats[seat]!;
@@ -465,8 +466,7 @@ export class Table extends BaseTable {
     const here = this.housePlayers;
     const guests = this.random.shuffled(PEOPLE).filter(({ nickname }) => !here.includes(nickname));
     const free = this.random.shuffled([...this.seats.keys()]).filter(seat => this.isFree(seat));
-    // Whoever waits comes first, and a seat stays free where the house doesn't fill the table, unless a guest would sit
-    // there alone.
+    // Keep free seats for waiting players. Also keep one seat free, unless a guest would sit alone.
     let missing = this.waiting.length > 0 || this.settings.house ? 0 : this.company - here.length;
     if (this.company < this.seats.length) {
       const alone = free.length === this.seats.length - 1;
@@ -475,7 +475,10 @@ export class Table extends BaseTable {
     for (const seat of free.slice(0, Math.max(0, missing))) this.invite(seat, guests.pop()!);
   }
 
-  /** In two steps, like anybody: to a client a seat is only reserved until chips are bought for it. */
+  /**
+   * Adds a house player in two steps, like any player. Clients show a seat as reserved until its player buys
+   * chips.
+   */
   private invite(seat: number, guest: Person): void {
     this.seat(seat, new Seated(guest, 0, undefined, guest));
     this.fillCompany(seat);

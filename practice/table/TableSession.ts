@@ -14,7 +14,7 @@ import type { BaseTable, Viewer } from './BaseTable';
 import { FastTable } from './FastTable';
 import type { Table } from './Table';
 
-/** A player at a table of any kind, watching or seated. */
+/** A player at any kind of table, with or without a seat. */
 export abstract class ViewerSession<T extends BaseTable = BaseTable> extends Session implements Viewer {
   readonly place = 'table';
 
@@ -41,14 +41,13 @@ export abstract class ViewerSession<T extends BaseTable = BaseTable> extends Ses
   }
 }
 
-/** A player at a cash table. */
 export class TableSession extends ViewerSession<Table> {
   protected get answers(): readonly Answers<never>[] {
     return [this.table.answers, TABLE_ANSWERS, SEAT_ANSWERS, GROUP_ANSWERS, PLAYER_ANSWERS];
   }
 }
 
-/** "EnterTable": the way to a table. */
+/** Handles "EnterTable". */
 export function enterTable(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   const id = request.attributes.tableId ?? '';
@@ -67,7 +66,7 @@ const amountOf = ({ attributes }: Element): Cents => {
   return amount;
 };
 
-/** What a player may be offered in a turn. */
+/** All actions that a turn can offer. */
 const DECISIONS = `Fold Check Call Bet Raise Show Muck Parole Open ChangeCards Discard BuyInsurance
   PostSmallBlind PostBigBlind PostOverBlind PostBlind SkipBlind PostStraddle SkipStraddle PostRestraddle SkipRestraddle
   AcceptMultiBoards RejectMultiBoards AcceptSeka RejectSeka Pack Blind Chaal SideShow SideShowAccept SideShowReject`;
@@ -88,7 +87,7 @@ const takeSeat: Answer<TableSession> = ({ table, account }, { attributes: { seat
   table.takeSeat(account, seat === undefined ? undefined : Number(seat));
 };
 
-/** Tells everybody something that a seated player does besides the game. */
+/** Sends every viewer an element from a seated player, such as an emoji. */
 const tellFromSeat =
   (change: (seat: number, request: Element) => string): Answer<ViewerSession> =>
   ({ table, account }, request) => {
@@ -164,7 +163,7 @@ const TABLE_ANSWERS: Answers<TableSession> = {
     ),
 };
 
-/** What is answered at tables of every kind. */
+/** The requests that all kinds of tables answer. */
 export const SEAT_ANSWERS: Answers<ViewerSession> = {
   ...Object.fromEntries(DECISIONS.split(/\s+/).map(name => [name, decide])),
   ...OPEN_FACE_ANSWERS,

@@ -11,44 +11,45 @@ export interface TableSettings extends Specials {
   rules: GameRules;
   seats: number;
   small: Cents;
-  /** The big blind; in games without blinds the ante or boot. */
+  /** The big blind. In games without blinds, the ante or boot. */
   big: Cents;
   minBuyIn: Cents;
   maxBuyIn: Cents;
   rake: readonly RakeStep[];
-  /** How many seats the house fills. */
+  /** The number of seats for house players. */
   company: number;
   password?: string;
-  /** The clan whose members play here, for its chips; `wallet` then only says how amounts are written. */
+  /**
+   * The clan that owns the table. Members play with its chips, and `wallet` only sets the currency format.
+   */
   clan?: string;
-  /** The operator's own marks. */
   tags?: readonly string[];
-  /** To decide in one's turn, in milliseconds, where it is not the site's time. */
+  /** Time to act, in milliseconds, if it differs from the site's time. */
   turn?: number;
-  /** Players are asked before they post a blind. */
+  /** True if players are asked before they post a blind. */
   offersBlinds?: boolean;
-  /** Every `period`-th hand is a bomb pot of so many big blinds. */
+  /** Every `period`-th hand is a bomb pot with an ante of `blinds` big blinds. */
   bombPots?: { period: number; blinds: number };
   anonymous?: boolean;
-  /** Seats are given out, not taken, and who sits out is dealt in all the same. */
+  /** True if the server assigns the seats and also deals cards to players who sit out. */
   dealsAbsent?: boolean;
-  /** It stands for a pool, of which a player may hold so many entries. */
+  /** For a fast-fold pool: the number of entries that each player may have. */
   fastFold?: number;
-  /** House players say something now and then, smile and throw things. */
+  /** True if house players sometimes chat, send emojis and throw items. */
   chatty?: boolean;
-  /** House players come and go while nobody watches. */
+  /** True if house players come and go while nobody watches. */
   lively?: boolean;
-  /** The stacks of house players who stay in their seats and play only with a guest; instead of `company`. */
+  /** The stacks of fixed house players, by seat. They play only with a guest. Replaces `company`. */
   house?: Record<number, Cents>;
-  /** For the first hands that a guest plays. */
+  /** Scripts for the first hands with a guest. */
   scripts?: readonly Script[];
 }
 
-/** Where in a player's cash the chips of a table come from. */
+/** Returns the key in `Account.cash` that pays for chips at this table. */
 export const purseOf = ({ clan, wallet }: Pick<TableSettings, 'clan' | 'wallet'>): string =>
   clan ? `clan-${clan}` : wallet;
 
-/** Words that tell what is special about a table. */
+/** Returns the names of the table's special rules, as the protocol has them. */
 export function attributesOf(settings: TableSettings): string[] {
   const words = {
     PASSWORD: settings.password,
@@ -70,11 +71,11 @@ export function attributesOf(settings: TableSettings): string[] {
   return Object.entries(words).flatMap(([word, applies]) => (applies ? [word] : []));
 }
 
-/** The blinds; at a fixed limit the small and the big bet. */
+/** Returns the blinds. In fixed-limit games, returns the small and the big bet. */
 export const stakesOf = ({ rules, small, big }: TableSettings): [Cents, Cents] =>
   rules.limit === 'LIMIT' && rules.engine !== 'teenPatti' ? [big, big * 2] : [small, big];
 
-/** Tables that differ only in their names make a group. */
+/** Returns the group of a table. Tables that differ only in their names are in the same group. */
 export function groupOf(settings: TableSettings): string {
   const { rules, big, seats } = settings;
   return [rules.game, rules.limit, purseOf(settings), big, seats, ...attributesOf(settings)]

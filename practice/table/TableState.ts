@@ -10,37 +10,37 @@ import type { TableSettings } from './TableSettings';
 export interface Turn {
   seat: number;
   choices: Choice[];
-  /** How long the player may think, in milliseconds. */
+  /** The time to act, in milliseconds. */
   time: number;
   started: number;
   onBank: boolean;
 }
 
-/** What goes on at a table. */
+/** The current state of the dealer. */
 export interface DealerState {
   readonly hand: Hand | undefined;
-  /** Those who are to answer, by seat. */
+  /** The players who have to act, by seat. */
   readonly turns: ReadonlyMap<number, Turn>;
-  /** The turn, unless several were asked at once. */
+  /** The current turn, unless several players act at the same time. */
   readonly turn: Turn | undefined;
   readonly result: { wins: Win[]; parole: boolean } | undefined;
   readonly positions: Positions | undefined;
-  /** Of the hand that is played, or of the last one. */
+  /** The number of the current hand, or of the last one. */
   readonly number: number;
   readonly lastNumber: number;
   readonly historyId: string;
-  /** What each seat did last in this hand. */
+  /** The last action of each seat in this hand. */
   readonly lastActions: ReadonlyMap<number, string>;
-  /** What the dealer of another family of games adds to the whole state, and to each seat in it. */
+  /** Additional state of a special dealer: for the table and for each seat. */
   readonly street?: number;
   stateXml?(me: number): string;
   seatXml?(seat: number, me: number): string;
 }
 
-/** A change as a viewer hears it; `me` is the viewer's seat, -1 without one. */
+/** A change for each viewer. `me` is the viewer's seat, or -1 without a seat. */
 export type Change = string | ((me: number, viewer: Account) => string);
 
-/** A table, as far as it is told about. */
+/** The parts of a table that its messages need. */
 export interface TableState {
   readonly site: Site;
   readonly settings: TableSettings;
@@ -48,16 +48,16 @@ export interface TableState {
   readonly waiting: readonly Account[];
   readonly dealer: DealerState;
   readonly averagePot: Cents;
-  /** The players may ask for a deal. */
+  /** True if the players may negotiate a deal. */
   readonly dealing?: boolean;
-  /** To decide in one's turn, in milliseconds. */
+  /** The time to act, in milliseconds. */
   readonly turnTime: number;
   seatOf(account: Account): number;
   isPresent(account: Account): boolean;
-  /** In front of a player, bets of this round included. */
+  /** Returns the player's chips, including their bets in this round. */
   chipsAt(seated: Seated): Cents;
-  /** Tells everybody a change. */
+  /** Sends a change to all viewers. */
   tell(change: Change): void;
-  /** Tells a change only to the player in a seat. */
+  /** Sends a change only to the player in this seat. */
   tellOne(seat: number, change: string): void;
 }

@@ -1,4 +1,4 @@
-// What happens in a hand, as one of those who watch hears it. `me` is the seat of the viewer, -1 without one.
+// Turns the events of a hand into changes for a viewer. `me` is the viewer's seat, or -1 without a seat.
 import { type Cents, toAmount } from '../money';
 import { BACK, type Card } from '../rules/cards';
 import type { Choice, Deed, HandEvent, Placed, Player, Vote } from '../rules/events';
@@ -8,10 +8,10 @@ import type { TableState, Turn } from './TableState';
 
 export const BOMB_TIME = 3000;
 
-/** An amount that is left out when there is none. */
+/** Returns the amount, or `undefined` for 0. */
 export const anyAmount = (cents: Cents | undefined) => (cents ? toAmount(cents) : undefined);
 
-/** `first` is the number of the first card, where others lie before it. */
+/** Returns the cards as elements. `first` is the index of the first one. */
 export const cardList = (cards: readonly Card[], first = 0): string[] =>
   cards.map((card, at) => xml('Card', { id: first + at }, card));
 
@@ -33,11 +33,11 @@ export const visibleCards = (player: Player, me: number): string =>
 export const playerAction = (seat: number, me: number, action: string): string =>
   xml('PlayerAction', { seat, me: seat === me || undefined }, action);
 
-/** What a player did, with the chips that it took. */
+/** Returns a player's action with its amounts. */
 export const deed = ({ name, amount, dead, other: seat, boards, accept }: Deed): string =>
   xml(name, { amount: anyAmount(amount), dead: anyAmount(dead), seat, boards, accept });
 
-/** An action with which a player's cards are seen. */
+/** Returns an action that also shows the player's cards. */
 function opening(hand: Hand, seat: number, name: string, amount = 0): string {
   const names = { combination: hand.made(seat).name, lowCombination: hand.low(seat)?.name };
   return xml(name, { amount: anyAmount(amount), ...names }, cardsXml(hand.player(seat)!.cards));
@@ -50,7 +50,7 @@ export const activeSeats = (hand: Hand): string =>
     hand.alive.map(({ seat }) => xml('Seat', { id: seat })),
   );
 
-/** What a player's cards make with a board: as parts of the seat, or as changes. */
+/** Returns the names of a player's high and low hands on a board, as parts of the seat or as changes. */
 export function combinations(hand: Hand, seat: number, board: number, change: boolean): string {
   const odds = hand.odds.get(seat);
   const about = {
@@ -66,7 +66,7 @@ export function combinations(hand: Hand, seat: number, board: number, change: bo
     .join('');
 }
 
-/** The viewer's own hand, and those of everybody who has shown. */
+/** Returns the viewer's own hand and all hands that have been shown. */
 const strengths = (hand: Hand, me: number, board = 0): string =>
   hand.alive.map(player => (sees(me, player) ? combinations(hand, player.seat, board, true) : '')).join('');
 
@@ -94,7 +94,7 @@ export const voteXml = (table: TableState, { chooser, boards, voters }: Vote): s
     ...(boards > 0 && { chosenNumberOfBoards: boards, votingSeats: voters.join() }),
   });
 
-/** Turns are told by `turnsChange`. */
+/** Returns the change for an event, except for turns: `turnsChange` handles them. */
 export function handChange(table: TableState, event: HandEvent, me: number): string {
   const hand = table.dealer.hand!;
   const by = (seat: number, action: string) => playerAction(seat, me, action);
@@ -184,7 +184,10 @@ const choicesXml = (choices: readonly Choice[]): string =>
     }),
   );
 
-/** What the viewer may do in a turn, or may choose ahead while another one bets. */
+/**
+ * Returns the viewer's actions in this turn. While another player bets, these are actions to choose in
+ * advance.
+ */
 export function offers(
   { dealer: { hand }, settings, seats }: TableState,
   turn: Turn,
@@ -194,7 +197,7 @@ export function offers(
   if (turn.seat === me) return choicesXml([...turn.choices, ...fast]);
   const player = hand?.betting && hand.player(me);
   if (!player || player.folded || player.stack <= 0 || seats[me]?.out) return false;
-  // The label of a pre-action shows the least amount, and no other.
+  // Clients show the lowest amount of an action in advance, so always include `min`.
   return choicesXml([
     ...hand.choices(me).map(each => (each.amount ? { min: each.amount, ...each } : each)),
     ...fast,
@@ -214,7 +217,7 @@ export function turnAttributes(table: TableState, { seat, time, started, onBank 
   };
 }
 
-/** Whose turn it is, be it one or several. */
+/** Returns the players who have to act now, with their choices. */
 export function turnsChange(table: TableState, me: number): string {
   const { turn: single, turns } = table.dealer;
   const each = [...turns.values()].map(turn =>

@@ -13,7 +13,7 @@ afterEach(() => {
   return practice.close();
 });
 
-/** Plays, sits down, sits out, leaves and loses the connection as it likes. */
+/** Guest who randomly plays, sits down, sits out, leaves and loses the connection. */
 class Guest implements Viewer {
   readonly backlog = 0;
 
@@ -24,7 +24,7 @@ class Guest implements Viewer {
   ) {}
 
   send(text: string): void {
-    // Now and then the time runs out.
+    // Sometimes, the guest runs out of time.
     if (text.includes('<ActiveChange') && this.random.below(200) > 0) setImmediate(() => this.act());
     if (this.random.below(50) === 0) setImmediate(() => this.followMood());
   }
@@ -66,14 +66,14 @@ class Guest implements Viewer {
   }
 }
 
-/** Looks at the table whenever it says something. */
+/** Viewer that checks the table after each message. */
 class Inspector implements Viewer {
   readonly backlog = 0;
   readonly faults: string[] = [];
   hands = 0;
   private readonly money = this.count();
   private lastBig = -1;
-  /** Hands that somebody has played since paying a big blind, by player and seat. */
+  /** The number of hands played since the last big blind, by player and seat. */
   private readonly free = new Map<string, number>();
 
   constructor(
@@ -87,7 +87,7 @@ class Inspector implements Viewer {
     if (text.includes('<EndHand')) this.hands++;
   }
 
-  /** All money of the wallet, wherever it is. */
+  /** Returns all money in the wallet: cash, chips and the balance of the house. */
   private count(): number {
     const { world } = practice;
     const { settings } = this.table;
@@ -107,7 +107,7 @@ class Inspector implements Viewer {
       const { out, stack, profile } = seats[seat]!;
       if (out || stack === 0) this.fault(`seat ${seat} does not play`);
       const key = `${profile.uuid} ${seat}`;
-      // A game of two begins without debts: there the big blind only has to change sides.
+      // With two players, nobody owes a blind. Only the big blind has to alternate.
       const even = post?.name === 'PostBigBlind' || entries.length === 2;
       const free = even ? 0 : (this.free.get(key) ?? 0) + 1;
       this.free.set(key, free);
@@ -124,26 +124,29 @@ it.each([
   [6, 1, false],
   [9, 3, false],
   [6, 2, true],
-])('%i seats are fair to all, whoever comes and goes', async (seats, company, offersBlinds) => {
-  practice = await startPractice({
-    instant: true,
-    seed: 'crowd',
-    times: { turn: 2, bank: 2, buyIn: 5 },
-    tables: [{ ...TABLES[0]!, seats, company, offersBlinds }],
-  });
-  // The test's own clock, so that every run is the same one.
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  const [table] = practice.world.tables;
-  const [first, ...others] = practice.world.accounts.all;
-  for (const account of practice.world.accounts.all) account.cash.USD = 1_000_000_00;
-  const inspector = new Inspector(first!, table!);
-  table!.watch(inspector);
-  const random = new Random('guests');
-  const guests = others.map(account => new Guest(account, table!, random));
-  while (inspector.hands < 500 && inspector.faults.length === 0) {
-    random.pick(guests).followMood();
-    await new Promise(setImmediate);
-    if (random.below(10) === 0) vi.advanceTimersByTime(1);
-  }
-  expect(inspector.faults).toEqual([]);
-});
+])(
+  'A table with %i seats treats everybody fairly while players come and go',
+  async (seats, company, offersBlinds) => {
+    practice = await startPractice({
+      instant: true,
+      seed: 'crowd',
+      times: { turn: 2, bank: 2, buyIn: 5 },
+      tables: [{ ...TABLES[0]!, seats, company, offersBlinds }],
+    });
+    // Use fake timers, so that every run is the same.
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+    const [table] = practice.world.tables;
+    const [first, ...others] = practice.world.accounts.all;
+    for (const account of practice.world.accounts.all) account.cash.USD = 1_000_000_00;
+    const inspector = new Inspector(first!, table!);
+    table!.watch(inspector);
+    const random = new Random('guests');
+    const guests = others.map(account => new Guest(account, table!, random));
+    while (inspector.hands < 500 && inspector.faults.length === 0) {
+      random.pick(guests).followMood();
+      await new Promise(setImmediate);
+      if (random.below(10) === 0) vi.advanceTimersByTime(1);
+    }
+    expect(inspector.faults).toEqual([]);
+  },
+);

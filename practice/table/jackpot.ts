@@ -8,15 +8,15 @@ import type { Change, TableState } from './TableState';
 
 export const JACKPOT = { id: 'j1', name: 'Thunder Jackpot', wallet: 'USD', start: 12_480_35 };
 
-/** Every quarter of an hour or so at a full table. */
+/** The lowest losing hand that wins the jackpot. This happens about every 15 minutes at a full table. */
 const BAD_BEAT = makeHand(['2h', '3h', '4h', '5h', '7h']).score;
-/** In hundredths of the jackpot: for who has lost, who has won, and all others together. */
+/** Shares of one hundredth of the jackpot. The others split their share. */
 const SHARES = { loser: 0.5, winner: 0.25, others: 0.25 };
 
 export const jackpotXml = ({ jackpot }: Site, more: Record<string, string> = {}): string =>
   xml('BadBeatJackpot', { name: JACKPOT.name, wallet: JACKPOT.wallet, amount: toAmount(jackpot), ...more });
 
-/** Pays a part of the jackpot into the wallets when a flush or better was shown and has lost. */
+/** Pays out a part of the jackpot if a flush or better loses at the showdown. */
 export function payBadBeat({ site, seats, settings }: TableState, hand: Hand): Change | undefined {
   const shown = hand.alive.filter(player => player.shown);
   const [winner, ...rest] = shown.toSorted((a, b) => hand.made(b.seat).score - hand.made(a.seat).score);

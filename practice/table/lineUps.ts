@@ -1,4 +1,4 @@
-// Who plays the next hand, and what each has to post.
+// The players of the next hand and their blinds.
 import type { Random } from '../Random';
 import { rankOf, shuffledDeck } from '../rules/cards';
 import type { Entry } from '../rules/events';
@@ -27,7 +27,10 @@ export function postOf({ rules, small, big }: TableSettings, { blind, dead }: Po
   return blind && { name: rules.bigBlind ?? 'PostBigBlind', amount: big, dead: dead ? small : 0 };
 }
 
-/** Who plays owes nothing any more; the others owe the blinds that pass them. */
+/**
+ * Updates the blinds that each player owes. Players in the hand owe nothing, and the others owe the blinds
+ * that pass them.
+ */
 export function noteBlinds(table: TableState, next: Lineup): void {
   table.seats.forEach((seated, seat) => {
     if (!seated) return;
@@ -40,7 +43,7 @@ export function noteBlinds(table: TableState, next: Lineup): void {
       table.tellOne(seat, xml('GameFlagsChange', { flags: flags(seated) }));
     } else {
       const { big, small } = missedBlinds(seat, table.dealer.positions, next);
-      // A newcomer who waits owes the big blind only.
+      // A new player who waits owes only the big blind.
       seated.owes = {
         big: seated.owes.big || big,
         small: seated.owes.small || (small && (seated.out || !seated.owes.big)),
@@ -50,7 +53,7 @@ export function noteBlinds(table: TableState, next: Lineup): void {
   });
 }
 
-/** A card for everybody, and the highest for the seat that gets the first button. */
+/** Returns one card for each seat. The seat with the first button gets the highest card. */
 export function determineDealer(
   { button, dealt }: Pick<Lineup, 'button'> & { dealt: readonly { seat: number }[] },
   random: Random,

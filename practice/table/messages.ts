@@ -21,12 +21,12 @@ import type { Seated } from './Seated';
 import { attributesOf, groupOf, purseOf, stakesOf } from './TableSettings';
 import type { TableState } from './TableState';
 
-/** What a table says, as one of those who watch it hears it. `me` is the seat of the viewer, -1 without one. */
+/** The messages of a table to a viewer. `me` is the viewer's seat, or -1 without a seat. */
 
 export const message = (changes: string, ...more: string[]): string =>
   xml('Message', {}, xml('Changes', {}, changes), more);
 
-/** A player as the viewer sees one, with the viewer's own notes. */
+/** Returns a player's profile with the notes that the viewer wrote about them. */
 export function profileXml(profile: Profile, viewer: Account, chips = '', more = {}): string {
   const { uuid, nickname, avatar, level, country, city } = profile;
   const note = viewer.notes.get(uuid);
@@ -48,18 +48,18 @@ export function profileXml(profile: Profile, viewer: Account, chips = '', more =
   );
 }
 
-/** What others call the player in a seat. */
+/** Returns the name that other players see. */
 export const nameAt = ({ settings, seats }: TableState, seat: number): string =>
   settings.anonymous ? `Player ${seat + 1}` : seats[seat]!.profile.nickname;
 
-/** The player in a seat, with the chips. */
+/** Returns the player in a seat with their chips. */
 export function seatedXml(table: TableState, seat: number, viewer: Account): string | undefined {
   const seated = table.seats[seat];
   if (!seated) return undefined;
   const player = table.dealer.hand?.player(seat);
   const chips = xml('Chips', {
     'stack-size': toAmount(player ? player.stack + player.aside : seated.stack),
-    // Who has lost the cap of an open-face round is still in it.
+    // In open-face, a player who has lost the whole cap is still in the round. Always send their bet.
     bet:
       player && (table.settings.rules.openFace ? toAmount(player.bet) : anyAmount(player.bet + player.dead)),
     cap: table.settings.cap && player && !player.folded ? anyAmount(player.stack) : undefined,
@@ -82,7 +82,7 @@ export const flags = ({ waits, outOnBigBlind, outNextHand }: Seated): string =>
     .filter(Boolean)
     .join('|');
 
-/** For a player who has reached the limits of the own session, and rests so many milliseconds. */
+/** Tells a player who has reached their session limits how long the break lasts. */
 export const restriction = (seat: number, cooldownPeriodMillis: number): string =>
   xml('PlayerRestrictedByLimits', { seat, cooldownPeriodMillis });
 
@@ -93,13 +93,13 @@ export const waitingList = (table: TableState, viewer: Account): string =>
     table.waiting.map((account, at) => xml('WaitingPlayer', { id: at + 1 }, profileXml(account, viewer))),
   );
 
-/** Places count from 1. */
+/** Returns the position on the waiting list, starting at 1. */
 const position = (table: TableState, viewer: Account) => {
   const place = table.waiting.indexOf(viewer);
   return place < 0 ? undefined : place + 1;
 };
 
-/** The whole table at this moment, with `more` that concerns the viewer alone. */
+/** Returns the full state of the table. `more` is additional state that only this viewer receives. */
 export function gameState(table: TableState, viewer: Account, more = ''): string {
   const { dealer, seats, settings } = table;
   const { hand, turn } = dealer;
@@ -177,7 +177,7 @@ function seatXml(table: TableState, id: number, me: number, viewer: Account): st
   );
 }
 
-/** The chips that a player may buy now. */
+/** Returns the number of chips that a player may buy now. */
 export function buyInLimits(table: TableState, seated: Seated): { min: Cents; max: Cents; available: Cents } {
   const { minBuyIn, maxBuyIn } = table.settings;
   const held = table.chipsAt(seated) + seated.reserved;
@@ -213,10 +213,10 @@ export function balanceInfo(table: TableState, seated: Seated): string {
   });
 }
 
-/** The figures by which players choose a table. */
+/** Returns the figures that help players to choose a table. */
 export function liveliness({ averagePot, settings, seats }: TableState) {
   const players = seats.filter(Boolean).length;
-  // Larger pots come from more players who pay to see the next cards.
+  // A larger average pot means that more players stay in to see the next cards.
   const callers = Math.min(90, Math.round(14 + (averagePot * 2) / settings.big));
   const hasFlop = settings.rules.streets.length > 0 && !settings.rules.openFace;
   return {
@@ -226,7 +226,7 @@ export function liveliness({ averagePot, settings, seats }: TableState) {
   };
 }
 
-/** What rows and details both tell of a table. */
+/** Returns the attributes that lobby rows and table details share. */
 export function traits({ settings }: TableState) {
   const { wallet, password, tags, jackpotFee } = settings;
   return {
@@ -243,7 +243,7 @@ export function traits({ settings }: TableState) {
 export const anteOf = ({ settings: { rules, ante, big } }: TableState) =>
   anyAmount(rules.engine === 'seka' || rules.engine === 'teenPatti' ? big : ante);
 
-/** What a table is like, for those who enter it and for the lobby. */
+/** Returns the details of a table, for the lobby and for viewers. */
 export function tableDetails(table: TableState, viewer: Account): string {
   const { settings, seats } = table;
   const { id, name, rules, big, minBuyIn, maxBuyIn, straddle, anonymous, burn, bombPots, cap } = settings;

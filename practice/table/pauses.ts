@@ -1,12 +1,14 @@
-// How long the people at a table look at something before the game goes on, in milliseconds. Each pause is as long as
-// a client's animation of it, or its clock for the next turn would start while cards and chips still fly.
+// Pauses that let viewers follow the game, in milliseconds. Each pause is as long as the client's animation.
+// Otherwise, the clock of the next turn would start during the animation.
 import type { Decision, HandEvent } from '../rules/events';
 import type { Hand } from '../rules/Hand';
 import { BOMB_TIME } from './changes';
 
 export const BETWEEN_HANDS = 700;
 export const DETERMINING = 2800;
-/** To see one's chips on the table, also behind a winner's animation, and that the big blind can be waited for. */
+/**
+ * Time to decide whether to wait for the big blind. It includes the animation that may hide the new chips.
+ */
 export const CHOOSING = 6000;
 export const JACKPOT_RAIN = 9000;
 

@@ -20,7 +20,7 @@ async function sit(settings: Partial<TableSettings>) {
   return { socket, account: account!, table: practice.world.tables[0]! };
 }
 
-/** The names of what is offered in the next own turn. */
+/** Returns the names of the actions in the player's next turn. */
 async function myTurn(socket: TestSocket): Promise<string> {
   for (;;) {
     const { attributes, children } = await socket.next('ActiveChange');
@@ -35,7 +35,7 @@ async function play(socket: TestSocket, ...moves: string[]): Promise<void> {
   }
 }
 
-it('plays a hand as it is written, and sends its beginning in one message', async () => {
+it('plays a hand as scripted, and sends its beginning in one message', async () => {
   const { socket, table } = await sit({
     scripts: [{ ...ACES, moves: { 1: 'bet 0.7' }, atOnce: true, late: 2000 }],
   });
@@ -48,7 +48,7 @@ it('plays a hand as it is written, and sends its beginning in one message', asyn
   expect(table.seats.map(seated => seated!.stack)).toEqual([20_81, 19_10]);
 });
 
-it('offers a blind, sits out who declines it, and asks a lone winner whether to show', async () => {
+it('offers a blind, sits out a player who declines it, and asks a lone winner whether to show', async () => {
   const { socket, table } = await sit({ offersBlinds: true, scripts: [{ ...ACES, moves: { 1: 'fold' } }] });
   expect(await myTurn(socket)).toBe('SitOut PostSmallBlind');
   await socket.ask('SitOut', 'GameFlagsChange');
@@ -60,7 +60,7 @@ it('offers a blind, sits out who declines it, and asks a lone winner whether to 
   expect(socket.frames.join()).toContain('<Show combination="pair of aces">');
 });
 
-it('tells what was mucked to nobody but its player', async () => {
+it('shows mucked cards only to their player', async () => {
   const moves = { 1: '' };
   const kings = { 0: 'kh kd', 1: 'ah ad' };
   const { socket } = await sit({
@@ -75,7 +75,7 @@ it('tells what was mucked to nobody but its player', async () => {
   expect(mucked).toEqual(['<Muck combination="pair of kings">', '<Muck/>']);
 });
 
-it('keeps the cards of Teen Patti from their own player until the player looks', async () => {
+it('hides the cards of a blind Teen Patti player until they look', async () => {
   const cards = { 0: 'ah ad ac', 1: 'kh kd kc' };
   const { socket } = await sit({ rules: GAMES.TEEN_PATTI, scripts: [{ button: 1, cards }] });
   expect(await myTurn(socket)).toBe('Pack Blind Show');
@@ -85,19 +85,19 @@ it('keeps the cards of Teen Patti from their own player until the player looks',
   expect(await myTurn(socket)).toBe('Pack Chaal Show');
   expect(socket.frames.join()).toMatch(/>ah</);
   expect(socket.frames.join()).not.toMatch(/>kh</);
-  // Both hands are named, also that of who has paid for the show.
+  // Both hands have names, including the hand of the player who paid for the show.
   await socket.ask('Show', 'Winners', { amount: 0.4 });
   expect(socket.frames.join()).toMatch(/<Show combination="three aces">.*<Show combination="three kings">/);
 });
 
-it('names nobody at an anonymous table', async () => {
+it('sends no player names at an anonymous table', async () => {
   const { socket, table } = await sit({ anonymous: true, scripts: [ACES] });
   await myTurn(socket);
   const { nickname, uuid } = table.seats[1]!.profile;
   expect(socket.frames.join()).not.toMatch(new RegExp(`${nickname}|${uuid}`));
 });
 
-it('tells of a reached limit, sells no more chips, and lets nobody back in before the rest is over', async () => {
+it('announces a reached limit, sells no more chips, and keeps the player out until the break ends', async () => {
   const { socket, table, account } = await sit({ scripts: [{ ...ACES, moves: { 1: 'bet 5' } }] });
   await socket.ask('SetLimitsOnPokerSessions', 'LimitsOnPokerSessions', {
     lossAmount: 0.2,
@@ -114,7 +114,7 @@ it('tells of a reached limit, sells no more chips, and lets nobody back in befor
   expect(account.cash.USD).toBe(cash);
 
   const wants = () => socket.ask('SitIn', 'PlayerRestrictedByLimits');
-  // Also before the table has let the player out.
+  // The break also applies before the table has sat the player out.
   await wants();
   await vi.waitUntil(() => table.seats[0]!.out);
   const { cooldownPeriodMillis } = (await wants()).attributes;
@@ -125,7 +125,7 @@ it('tells of a reached limit, sells no more chips, and lets nobody back in befor
   expect([table.seats[0]!.out, table.dealer.number]).toEqual([true, hand]);
 });
 
-it('keeps a ban and a captcha in the state, and sits out who answers wrongly', async () => {
+it('keeps a ban and a captcha in the state, and sits out a player who gives a wrong answer', async () => {
   const { socket, table, account } = await sit({ house: {} });
   table.guard.ban(account, 'Be kind');
   const digits = await table.guard.askCaptcha(account);
@@ -140,7 +140,7 @@ it('keeps a ban and a captcha in the state, and sits out who answers wrongly', a
   expect([(await answer('x')).failReason, table.seats[0]!.out]).toEqual(['WRONG_ANSWER', true]);
 });
 
-it('counts the places of a waiting list from 1', async () => {
+it('counts the positions on a waiting list from 1', async () => {
   practice = await startPractice({ tables: [customTable({ seats: 2, house: { 0: 1_00, 1: 1_00 } })] });
   const socket = await (await TestPlayer.logIn(practice)).join('9001');
   expect((await socket.ask('JoinWaitingList', 'NewWaitingPlayer')).attributes.id).toBe('1');
@@ -148,7 +148,7 @@ it('counts the places of a waiting list from 1', async () => {
   expect((await socket.ask('LeaveWaitingList', 'NewWaitingPlayer')).attributes.id).toBe('1');
 });
 
-it('filters tables, and seats a player at several of a group or lets the player wait for it', async () => {
+it('filters tables, and seats a player at several tables of a group or adds them to its waiting list', async () => {
   practice = await startPractice({ tables: TABLES });
   const lobby = await (await TestPlayer.logIn(practice)).open('EnterLobby');
   const list = async (kind: string, filter: Record<string, string>) =>
@@ -180,7 +180,7 @@ it('filters tables, and seats a player at several of a group or lets the player 
   expect(await change('LeaveTableGroupWaitingList')).toBe('-1');
 });
 
-it('pays out who left with a hand when it is folded, while the others play on', async () => {
+it('pays out a player who left during a hand when they are folded, while the others continue', async () => {
   const house = { 1: 20_00, 2: 20_00, 3: 20_00 };
   const { socket, account, table } = await sit({
     seats: 4,
@@ -203,11 +203,11 @@ it('pays out who left with a hand when it is folded, while the others play on', 
   await call(2);
   await call(3);
   await vi.waitFor(() => expect(table.dealer.turns.has(1)).toBe(true));
-  // The small blind stays on the table.
+  // The small blind stays in the pot.
   expect(account.cash['USD']).toBe(money - table.settings.small);
 });
 
-it('pays out at once who folds and leaves, while the others play on', async () => {
+it('pays out a player who folds and leaves immediately, while the others continue', async () => {
   const house = { 1: 20_00, 2: 20_00 };
   const { socket, account, table } = await sit({
     seats: 3,
