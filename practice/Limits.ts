@@ -5,16 +5,17 @@ import { escape, xml } from './xml';
 
 interface Limit {
   started: number;
-  /** The end of the session, and that of the rest after it. */
+  /** The end of the session. */
   ends: number;
+  /** The end of the break after the session. */
   rests: number;
-  /** What may still be lost; wins add to it. */
+  /** The amount that the player may still lose. Winnings increase it. */
   left: Cents;
 }
 
 const MINUTE = 60_000;
 
-/** How long and for how much the players have allowed themselves to play, in the site's own wallet. */
+/** Session limits of the players: time and loss. They apply only to the site's own wallet. */
 export class Limits {
   private readonly limits = new Map<Account, Limit>();
 
@@ -24,19 +25,19 @@ export class Limits {
     this.limits.set(account, { started, ends, rests: ends + restMinutes * MINUTE, left: loss });
   }
 
-  /** What the player may still put at risk. */
+  /** Returns the amount that the player may still lose. */
   left(account: Account, wallet: string): Cents {
     const limit = wallet === FACE_WALLET ? this.inForce(account) : undefined;
     if (!limit) return Infinity;
     return Date.now() < limit.ends ? Math.max(0, limit.left) : 0;
   }
 
-  /** How long the player still rests, in milliseconds; 0 for who may play. */
+  /** Returns the remaining break in milliseconds, or 0 if the player may play. */
   rest(account: Account, wallet: string): number {
     return this.left(account, wallet) > 0 ? 0 : this.limits.get(account)!.rests - Date.now();
   }
 
-  /** Books the result of a hand. */
+  /** Records the result of a hand. */
   note(account: Account, wallet: string, gain: Cents): void {
     const limit = wallet === FACE_WALLET && this.inForce(account);
     if (limit) limit.left += gain;
@@ -54,7 +55,7 @@ export class Limits {
         limitExists: !!limit,
         lossAmountLeft: limit ? toAmount(left) : -1,
         lossPeriodLeftMillis: limit && Math.max(0, limit.ends - now),
-        // Who has lost the limit rests from then on.
+        // The break starts as soon as the loss limit is reached.
         cooldownPeriodLeftMillis: this.rest(account, FACE_WALLET),
         playingTimeMillis: limit ? now - limit.started : 0,
         lastSessionDate: ended <= now ? ended : undefined,

@@ -1,12 +1,15 @@
-/** The server's timers. All stop with it. */
+/** The server's timers. They all stop when the server closes. */
 export class Pace {
-  /** Nothing waits that waits only so that people can follow: pauses in a hand, the thinking of house players. */
+  /** Skips the pauses that only let people follow the game, such as the thinking time of house players. */
   instant = false;
 
   private readonly stops = new Set<() => void>();
   private closed = false;
 
-  /** Runs something after a time that belongs to the rules, such as the end of a turn. Answers how to call it off. */
+  /**
+   * Runs a callback after a time limit of the rules, such as the end of a turn. Returns a function that
+   * cancels it.
+   */
   after(milliseconds: number, run: () => void): () => void {
     return this.keep(run, done => {
       const timer = setTimeout(done, milliseconds);
@@ -14,7 +17,7 @@ export class Pace {
     });
   }
 
-  /** Runs something after a pause that only makes the game pleasant to follow. */
+  /** Runs a callback after a pause that only lets people follow the game. */
   pause(milliseconds: number, run: () => void): () => void {
     if (!this.instant) return this.after(milliseconds, run);
     return this.keep(run, done => {

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 
-/** Random numbers that a seed repeats: the same text always gives the same run of numbers. */
+/** Random numbers from a seed. The same seed always gives the same numbers. */
 export class Random {
   private readonly state: Uint32Array;
 
@@ -9,7 +9,7 @@ export class Random {
     this.state = Uint32Array.from([0, 4, 8, 12], at => digest.readUInt32LE(at));
   }
 
-  /** A whole number of 32 bits (sfc32). */
+  /** Returns a 32-bit integer (sfc32). */
   private next(): number {
     const s = this.state as unknown as [number, number, number, number];
     const sum = (s[0] + s[1] + s[3]) >>> 0;
@@ -20,12 +20,12 @@ export class Random {
     return sum;
   }
 
-  /** From 0 up to, but not including, 1. */
+  /** Returns a number from 0 up to, but not including, 1. */
   fraction(): number {
     return this.next() / 2 ** 32;
   }
 
-  /** A whole number from 0 to `count` − 1, each as likely as the others. */
+  /** Returns an integer from 0 to `count` − 1. All are equally likely. */
   below(count: number): number {
     const fair = 2 ** 32 - (2 ** 32 % count);
     for (;;) {
@@ -42,7 +42,7 @@ export class Random {
     return items[this.below(items.length)]!;
   }
 
-  /** So many different ones of the items. */
+  /** Returns this many different items. */
   some<T>(items: readonly T[], count: number): T[] {
     const rest = [...items];
     return Array.from({ length: count }, () => rest.splice(this.below(rest.length), 1)[0]!);

@@ -1,18 +1,18 @@
 import { escape, xml } from './xml';
 
-/** Thrown where a request can't be met: the player gets an "Error" with it. */
+/** Error thrown when a request is refused. The player receives it as an `Error` element. */
 export class Refusal extends Error {
   constructor(
     readonly code: string,
     description = '',
-    /** Further elements, such as `NextTable`, with their texts. */
+    /** Additional child elements, such as `NextTable`, with their texts. */
     readonly details: Record<string, string> = {},
   ) {
     super(description);
   }
 
   toXml(): string {
-    // Of a plain refusal the client shows the reason only when it comes as such.
+    // For these codes, the client shows the reason only if it is in a `DenialMessage`.
     const reason = ['030', '056'].includes(this.code) ? { DenialMessage: this.message } : {};
     const details = Object.entries({ ...reason, ...this.details }).map(([name, text]) =>
       xml(name, {}, escape(text)),

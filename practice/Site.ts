@@ -5,17 +5,17 @@ import type { Pace } from './Pace';
 import type { Captcha } from './rest/Captcha';
 import type { Line } from './sockets/Line';
 
-/** Times that belong to the rules, in milliseconds. */
+/** Time limits of the rules, in milliseconds. */
 export interface Times {
-  /** To decide in one's turn. */
+  /** To act on one's turn. */
   turn: number;
-  /** To spend in all turns of a stay at a table, when asked for. */
+  /** The time bank: extra time for all turns while the player is at the table. */
   bank: number;
-  /** To buy chips after taking a seat. */
+  /** To buy in after taking a seat. */
   buyIn: number;
 }
 
-/** What all tables and tournaments have in common. */
+/** The part of the server that all tables and tournaments share. */
 export interface Site {
   readonly seed: string;
   readonly times: Times;
@@ -23,9 +23,9 @@ export interface Site {
   readonly captcha: Captcha;
   readonly limits: Limits;
   readonly sockets: Set<Line>;
-  /** What the house has won and paid, by wallet; below 0 it has given more than it got. */
+  /** The balance of the house, by wallet. Negative if it has paid more than it received. */
   readonly house: Record<string, Cents>;
-  /** What the house owes for the next bad beat. */
+  /** The current amount of the bad-beat jackpot. */
   jackpot: Cents;
 }
 
@@ -33,7 +33,7 @@ export function payHouse({ house }: Site, wallet: string, amount: Cents): void {
   house[wallet] = (house[wallet] ?? 0) + amount;
 }
 
-/** Tells a player that a purse has changed. */
+/** Tells a player that the balance of a purse has changed. */
 export function tellMoney({ sockets }: Site, account: Account, purse: string): void {
   for (const { session } of sockets) if (session?.account === account) session.tellMoney(purse);
 }

@@ -2,37 +2,38 @@ import type { Line, Place } from './sockets/Line';
 import { escape, xml } from './xml';
 import { Refusal } from './Refusal';
 
-/** Which sockets a disturbance hits: all that fit, so all when nothing is named. */
+/** The sockets that a fault affects. A missing field matches all sockets. */
 export interface Target {
   place?: Place;
-  /** The table or tournament. */
+  /** The id of the table or tournament. */
   id?: string;
-  /** The nickname of the player. */
   player?: string;
 }
 
 export interface RestFault {
   status: number;
   body?: object;
-  /** How many requests fail; one when absent. */
+  /** The number of requests that fail. The default is one. */
   times?: number;
 }
 
-/** What can go wrong between a client and a server, to be made to happen. */
+/** Simulates faults between a client and the server. */
 export class Switches {
-  /** All answers come later, in milliseconds. */
+  /** Delay of all answers, in milliseconds. */
   delay = 0;
-  /** The answers to single requests come later, by the name of the request. */
+  /** Delay of the answers to single requests, in milliseconds, by request name. */
   slow: Record<string, number> = {};
-  /** Passwords are checked by the site, which gives a one-time password in their place. */
+  /** True if the site checks the passwords and returns a one-time password. */
   preAuth = false;
-  /** A version of the client that is offered to everybody. */
+  /** The client version that is offered to all players. */
   updateOffer = '';
-  /** A version of the phone's container that its update configuration offers. */
+  /** The app version that the update configuration of the phone container offers. */
   containerOffer = '';
-  /** The only addresses that the container is told; this server's then stands in the operator's document of servers. */
+  /**
+   * If set, the container knows only these addresses. The operator's document of servers has the working one.
+   */
   deadServers: string[] = [];
-  /** Web requests whose path fits are cut off without an answer. */
+  /** Web requests with a matching path are cut off without an answer. */
   unreachable: RegExp | undefined;
   /** Web requests that fail, by path. */
   readonly faults: Record<string, RestFault> = {};
@@ -44,8 +45,8 @@ export class Switches {
   constructor(private readonly sockets: Iterable<Line>) {}
 
   /**
-   * The sockets stay open, but nothing gets through, new ones included. On those that live to see the end of it nothing is lost:
-   * what both sides have said meanwhile arrives then, in its order.
+   * True if no data gets through, although the sockets stay open. New sockets also wait. Held messages are
+   * delivered in order when the silence ends.
    */
   get silent(): boolean {
     return this.isSilent;
@@ -56,33 +57,33 @@ export class Switches {
     while (!this.isSilent && this.held.length) this.held.shift()!();
   }
 
-  /** Does what needs the line as soon as something gets through. */
+  /** Runs the action, or delays it until data gets through again. */
   carry(act: () => void): void {
     if (this.isSilent || this.held.length) this.held.push(act);
     else act();
   }
 
-  /** Sends a frame as it is. Answers how many sockets it went to. */
+  /** Sends a frame unchanged. Returns the number of sockets that received it. */
   sendFrame(text: string, target?: Target): number {
     return this.each(target, socket => socket.write(text));
   }
 
-  /** A frame with an element that never ends. */
+  /** Sends a frame with an element that is never closed. */
   sendBrokenXml(target?: Target): number {
     return this.sendFrame('<Message><Changes>', target);
   }
 
-  /** A frame of one space. */
+  /** Sends a frame that has only a space. */
   sendBlank(target?: Target): number {
     return this.sendFrame(' ', target);
   }
 
-  /** Closes sockets without a farewell: code 1006. */
+  /** Closes sockets without a closing handshake (code 1006). */
   drop(target?: Target): number {
     return this.each(target, socket => socket.drop());
   }
 
-  /** As if the player had connected from elsewhere. */
+  /** Closes the connection as if the player had connected from another device. */
   replace(target?: Target): number {
     return this.each(target, socket => {
       socket.write('<ConnectionReplaced/>');
@@ -90,7 +91,7 @@ export class Switches {
     });
   }
 
-  /** Tells the player that the game goes on at another table. */
+  /** Tells the player that the game continues at another table. */
   moveTable(nextTable: string, target: Target = {}, nextEntry?: string): number {
     const details = { NextTable: nextTable, ...(nextEntry && { NextEntry: nextEntry }) };
     return this.sendFrame(new Refusal('034', 'The table has moved.', details).toXml(), {
@@ -99,7 +100,7 @@ export class Switches {
     });
   }
 
-  /** Announces the end of the tables; `restorable` ones come back. */
+  /** Announces that the tables will close. Tables that are `restorable` open again later. */
   shutDownTable(
     notice: { time?: number; restorable?: boolean; lastHand?: boolean } = {},
     target: Target = {},
@@ -112,7 +113,7 @@ export class Switches {
     return this.sendFrame(xml('CloseTable', { nextTableId }), { place: 'table', ...target });
   }
 
-  /** A message of the operator, shown inside the client; its pictures are ids of the storage. */
+  /** Sends a message of the operator, which the client shows. Pictures are ids of the storage. */
   notify(
     text: string,
     more: { picture?: string; icon?: string; link?: { address: string; text: string } } = {},
@@ -130,12 +131,11 @@ export class Switches {
     return this.sendFrame(notification, { place: 'lobby', ...target });
   }
 
-  /** A short notice, in the lobby unless another place is named. */
+  /** Sends a short notice, by default to the lobby. */
   alert(text: string, target: Target = {}): number {
     return this.sendFrame(xml('Alert', {}, escape(text)), { place: 'lobby', ...target });
   }
 
-  /** Announces the end of the player's session. */
   announceSessionEnd(milliseconds: number, target: Target = {}): number {
     return this.sendFrame(xml('SessionWillBeClosed', { time: Date.now() + milliseconds }), {
       place: 'lobby',
@@ -143,7 +143,7 @@ export class Switches {
     });
   }
 
-  /** Lets the next requests to a path fail. */
+  /** Makes the next requests to a path fail. */
   failRest(path: string, fault: RestFault): void {
     this.faults[path] = { times: 1, ...fault };
   }

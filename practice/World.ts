@@ -10,7 +10,7 @@ import type { Table } from './table/Table';
 import { purseOf } from './table/TableSettings';
 import type { Tournament } from './tournaments/Tournament';
 
-/** Everything there is, handed to those who answer requests. */
+/** The whole state of the server. All request handlers get it. */
 export interface World extends Site {
   readonly switches: Switches;
   readonly accounts: Accounts;
@@ -21,7 +21,7 @@ export interface World extends Site {
   readonly clans: Clan[];
 }
 
-/** A player's chips on all tables of a wallet. */
+/** Returns a player's chips at all tables that use this wallet. */
 export const chipsInPlay = (world: World, account: Account, wallet: string): Cents =>
   world.tables
     .filter(table => purseOf(table.settings) === wallet)

@@ -8,12 +8,12 @@ import { STEP_PLAYERS, startPractice } from './startPractice';
 
 const HELP = `Starts the practice server with the built client.
 
-  --port <number>   where to listen (8080)
-  --host <address>  0.0.0.0 for the whole network; without it, for this machine only, under its own names
-  --seed <text>     repeats the cards and the house players of another start
-  --fast            the house players don't think
-  --groups          seats and waiting lists go by groups of like tables
-  --limits          players set limits for a session before they sit down`;
+  --port <number>   the port (8080)
+  --host <address>  0.0.0.0 opens it to the whole network; by default, only this computer can connect
+  --seed <text>     the same seed gives the same cards and house players
+  --fast            house players act without a pause
+  --groups          players choose a group of similar tables, for seats and waiting lists
+  --limits          players set session limits before they take a seat`;
 
 const { values } = parseArgs({
   options: {
@@ -30,7 +30,7 @@ const { values } = parseArgs({
 async function main(): Promise<void> {
   if (values.help) return console.log(HELP);
   const clientFolder = fileURLToPath(new URL('../dist/client', import.meta.url));
-  if (!existsSync(clientFolder)) console.warn('The client is not built yet: "npm run build" does it.');
+  if (!existsSync(clientFolder)) console.warn('The client is not built yet. Run "npm run build".');
   const orvaneFeatures = [
     ...FEATURES.orvaneFeatures,
     ...(values.groups ? ['CLIENT_TABLE_GROUP_VIEW'] : []),
@@ -53,15 +53,15 @@ async function main(): Promise<void> {
   Name      ${player.name}
   Password  ${player.password}
 
-  As inside a phone's container: ${url}www/main.html
+  As in the phone app: ${url}www/main.html
 
-  Seed ${world.seed}. The same password with the names ${Object.keys(STEP_PLAYERS).join(', ')}
-  shows the steps that a log-in may ask for; the code is ${SECOND_FACTOR}.
+  Seed ${world.seed}. Log in with the same password as ${Object.keys(STEP_PLAYERS).join(', ')}
+  to see the possible steps of a login. The code is ${SECOND_FACTOR}.
 `);
 }
 
 main().catch((error: NodeJS.ErrnoException) => {
   const busy = error.code === 'EADDRINUSE';
-  console.error(busy ? `Port ${values.port} is taken: try another one with --port.` : error);
+  console.error(busy ? `Port ${values.port} is in use. Choose another one with --port.` : error);
   process.exitCode = 1;
 });

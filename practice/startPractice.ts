@@ -31,18 +31,20 @@ import { handleRequest } from './web/handleRequest';
 import type { World } from './World';
 
 export interface PracticeOptions {
-  /** A free one when absent. */
+  /** By default, a free port. */
   port?: number;
-  /** Where to listen. Without it only this machine is answered, and only under its own names. */
+  /**
+   * The address to listen on. By default, only this computer can connect, and only with a local host name.
+   */
   host?: string;
   /** The same seed gives the same cards and the same house players. */
   seed?: string;
-  /** Nothing waits that waits only so that people can follow. */
+  /** Skips the pauses that only let people follow the game. */
   instant?: boolean;
   times?: Partial<Times>;
-  /** The name and the password of the player who is ready to play. */
+  /** The account of the player who is ready to play. */
   player?: { name: string; password: string };
-  /** The built client, which the server then serves as well. */
+  /** The folder of the built client. If given, the server serves it, too. */
   clientFolder?: string;
   /** The folder of the phone's container, served under "/www/". */
   containerFolder?: string;
@@ -60,14 +62,14 @@ export interface Practice {
   player: { name: string; password: string };
   world: World;
   switches: Switches;
-  /** Takes a socket that did not come over the port. */
+  /** Accepts a socket that was not opened through the port. */
   accept(socket: OpenSocket): void;
   close(): Promise<void>;
 }
 
 export const PLAYER = { name: 'player', password: 'practice' };
 
-/** Further names, with the password of the player, that each show a step of the log-in. */
+/** Other accounts with the same password. Each one shows one step of the login. */
 export const STEP_PLAYERS: Record<string, LoginStep> = {
   newpassword: 'password',
   newname: 'nickname',
@@ -132,14 +134,14 @@ function createWorld(options: PracticeOptions, player: typeof PLAYER): World {
 
 const OWN_NAMES = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
-/** Starts a game server for one machine. */
+/** Starts the practice server. */
 export async function startPractice(options: PracticeOptions = {}): Promise<Practice> {
   const { host = '127.0.0.1', player = PLAYER, frameSites = [] } = options;
   const world = createWorld(options, player);
   const [client, container] = [options.clientFolder, options.containerFolder].map(
     path => path && resolve(path),
   );
-  // A site can have a name of its own lead to this machine, and would then pass for this server's page.
+  // Otherwise another site could point its domain at this computer and act as this server's page.
   const isMeant = ({ headers }: IncomingMessage) =>
     options.host !== undefined || OWN_NAMES.test(headers.host ?? '');
   const server = createServer((request, response) => {

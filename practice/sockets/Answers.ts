@@ -1,5 +1,5 @@
 import type { Element } from '../xml';
 
-/** Answers a request: with elements to send, or with nothing when it has sent them itself. */
+/** Handles a request. Returns the elements to send, or nothing if it has already sent them. */
 export type AnswerOf<S> = (session: S, request: Element) => string | string[] | void;
 export type Answers<S> = Readonly<Record<string, AnswerOf<S>>>;

@@ -5,7 +5,7 @@ import { type Element, readXml, xml } from '../xml';
 import type { Line } from './Line';
 import type { Session } from './Session';
 
-/** Of a line that broke, and of a socket that was torn down. */
+/** The close code of a lost connection or a terminated socket. */
 const ABNORMAL_CLOSURE = 1006;
 
 export type Enter = (world: World, socket: Line, request: Element) => Session;
@@ -13,31 +13,31 @@ export type Enter = (world: World, socket: Line, request: Element) => Session;
 export const serverTime = (): string =>
   xml('ServerTime', { time: Date.now(), timeUTCOffset: new Date().getTimezoneOffset() * -60_000 });
 
-/** What is needed of a WebSocket, so that a test can bring one of its own. */
+/** The part of a WebSocket that the server needs. Tests can provide their own. */
 export interface OpenSocket {
   readonly readyState: number;
   readonly OPEN: number;
   readonly bufferedAmount: number;
   on(event: 'message' | 'pong' | 'close' | 'error', listener: (data: unknown) => void): unknown;
   send(text: string): void;
-  /** Whatever client there is, its side answers with a "pong" of the same data. */
+  /** Sends a ping. Every client replies with a "pong" that has the same data. */
   ping(data: string): void;
   close(code: number): void;
   terminate(): void;
 }
 
-/** One socket of a client: reads its requests, one element a frame, and hands them to the place it has entered. */
+/** A client's socket. Reads one request per frame and passes it to the place that the player has entered. */
 export class GameSocket implements Line {
   session: Session | undefined;
   language = LANGUAGES[0]!;
-  /** Who waits for the answers to the pings, by their numbers. */
+  /** Callbacks for the replies to pings, by ping number. */
   private readonly confirming = new Map<string, () => void>();
   private pings = 0;
 
   constructor(
     private readonly world: World,
     private readonly socket: OpenSocket,
-    /** The requests that enter a place. */
+    /** The requests that enter a place, with their handlers. */
     private readonly doors: Readonly<Record<string, Enter>>,
   ) {
     const { switches } = world;
@@ -47,7 +47,7 @@ export class GameSocket implements Line {
     socket.on('error', () => socket.terminate());
     socket.on('close', code => {
       if (code === ABNORMAL_CLOSURE) return this.end();
-      // What was said before a farewell arrives before it.
+      // Handle all earlier messages before the close.
       switches.carry(() => {
         const late = Math.max(switches.delay, ...Object.values(switches.slow));
         if (late > 0) world.pace.after(late, () => this.end());
@@ -98,7 +98,8 @@ export class GameSocket implements Line {
     const { switches, pace } = this.world;
     const request = readXml(text);
     const late = switches.delay + (switches.slow[request?.name ?? ''] ?? 0);
-    // It is the request that waits: an answer held back would be overtaken by the changes that follow from it.
+    // Delay the request and not the answer. Otherwise, changes that the request causes would arrive before
+    // the answer.
     if (late > 0) pace.after(late, () => this.take(request));
     else this.take(request);
   }

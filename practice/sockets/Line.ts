@@ -2,9 +2,9 @@ import type { Account } from '../accounts/Account';
 
 export type Place = 'lobby' | 'table' | 'tournament' | 'clan';
 
-/** One socket of a client, as those see it who talk on it. */
+/** A client's socket, as the rest of the server sees it. */
 export interface Line {
-  /** Who is where on it, once a place is entered. */
+  /** The player and their place. Set once the client has entered a place. */
   readonly session:
     | {
         readonly place: Place;
@@ -13,18 +13,18 @@ export interface Line {
         tellMoney(purse: string): void;
       }
     | undefined;
-  /** In which the site talks on it. */
+  /** The language in which the server writes on this socket. */
   language?: string;
   readonly isOpen: boolean;
-  /** Frames that have not reached the network yet, in bytes. */
+  /** Bytes that the socket has not sent to the network yet. */
   readonly backlog: number;
   send(text: string): void;
-  /** Sends a frame as it is, whatever the switches say. */
+  /** Sends a frame immediately, even if the switches delay or block messages. */
   write(text: string): void;
-  /** Calls back when all that has been said so far has arrived. */
+  /** Calls `arrived` when the client has received everything sent so far. */
   confirm(arrived: () => void): void;
-  /** Says goodbye and hangs up. */
+  /** Closes the socket with a closing handshake. */
   close(): void;
-  /** Hangs up without a word: the client sees code 1006. */
+  /** Closes the socket without a closing handshake. The client sees code 1006. */
   drop(): void;
 }

@@ -7,7 +7,7 @@ import type { Line, Place } from './Line';
 export type { Answers };
 export type Answer<S extends Session = Session> = AnswerOf<S>;
 
-/** What a player does on one socket: in the lobby, at a table or in the lobby of a tournament. */
+/** A player on one socket: in the lobby, at a table, or in the lobby of a tournament or clan. */
 export abstract class Session {
   abstract readonly place: Place;
 
@@ -15,11 +15,11 @@ export abstract class Session {
     readonly world: World,
     readonly socket: Line,
     readonly account: Account,
-    /** The table or the tournament; empty in the lobby. */
+    /** The id of the table or tournament. Empty in the lobby. */
     readonly id: string,
   ) {}
 
-  /** What it can answer, by the name of the request. */
+  /** The requests that this place can answer, by name. */
   protected abstract get answers(): readonly Answers<never>[];
 
   handle(request: Element): void {
@@ -28,13 +28,13 @@ export abstract class Session {
     for (const element of reply === undefined ? [] : [reply].flat()) this.socket.send(element);
   }
 
-  /** The player's purse has changed: the place tells it where it shows that money. */
+  /** Called when the player's balance has changed. Places that show it send the new balance. */
   tellMoney(_purse: string): void {}
 
-  /** The socket is gone. */
+  /** Called when the socket has closed. */
   leave(): void {}
 
-  /** Tells the player something on all sockets but those of tables. */
+  /** Sends an element to all of the player's sockets, except those at tables. */
   notify(text: string): void {
     for (const socket of this.world.sockets) {
       if (socket.session?.account === this.account && socket.session.place !== 'table') socket.send(text);

@@ -14,7 +14,10 @@ import { child, type Element, escape, xml } from '../xml';
 import type { Line } from './Line';
 import type { Answers, Session } from './Session';
 
-/** The account of somebody who enters a place. The site talks their language from its first word. */
+/**
+ * Returns the account of the player who enters a place. Also sets the socket's language, so that even the
+ * first message is translated.
+ */
 export function accountOf(world: World, socket: Line, { attributes }: Element): Account {
   const session = world.accounts.byId(attributes.sessionId);
   if (!session) throw new Refusal('002', 'Your session has ended.');
@@ -22,7 +25,7 @@ export function accountOf(world: World, socket: Line, { attributes }: Element): 
   return session.account;
 }
 
-/** A player is in each place once: the socket that was there before is told so and closed. */
+/** Closes the player's older sockets in the same place, because a player can be in each place only once. */
 export function replaceOlder(world: World, socket: Line, account: Account, place: string, id: string): void {
   for (const older of world.sockets) {
     const { session } = older;
@@ -33,10 +36,10 @@ export function replaceOlder(world: World, socket: Line, account: Account, place
   }
 }
 
-/** The player with money, as only the player is told. */
+/** Returns the player's own profile with all balances. */
 export function playerInfo(session: Session, ...more: (string | false)[]): string {
   const { world, account } = session;
-  // Where a tournament is meant, only the tickets for it count.
+  // In a tournament, count only the tickets that are valid for it.
   const target = tournamentOf(world, session.id);
   const tickets = target ? ticketsOf(account, target.settings) : account.tickets;
   const balances = WALLETS.map(({ code }) => {
@@ -88,7 +91,7 @@ export function playerInfo(session: Session, ...more: (string | false)[]): strin
   );
 }
 
-/** What the player can spend on something. */
+/** Returns the balances that the player can use for a table or tournament. */
 export function targetBalance(session: Session, { attributes }: Element): string {
   const { world, account } = session;
   const { id = session.id, type } = attributes;
@@ -109,7 +112,7 @@ export function targetBalance(session: Session, { attributes }: Element): string
   });
 }
 
-/** By its own id, that of its windfall or that of one of its tables. */
+/** Finds a tournament by its id, by its kind or by the id of one of its tables. */
 const tournamentOf = ({ tournaments }: World, id: string) =>
   tournaments.find(({ settings, tables }) =>
     [settings.id, settings.kind, ...tables.map(table => table.id)].includes(id),
@@ -121,7 +124,7 @@ const settingsOf = ({ tables }: World, id: string) =>
 const findProfile = (world: World, key: string | undefined) =>
   [...world.accounts.all, ...PEOPLE].find(({ uuid, nickname }) => uuid === key || nickname === key);
 
-/** Puts a player on the list of buddies or takes one off. */
+/** Adds a player to the list of friends, or removes them. */
 const changeBuddies =
   (add: boolean) =>
   ({ world, account }: Session, { attributes }: Element): string => {
@@ -132,7 +135,7 @@ const changeBuddies =
     return xml(add ? 'BuddyAdded' : 'BuddyRemoved', {}, profileXml(profile, account));
   };
 
-/** Only one wallet can be filled up: that of the play money. */
+/** Refills the play money. No other wallet can be refilled. */
 const resetPlayMoney = (session: Session, { attributes }: Element): string => {
   const { account, world } = session;
   const { start } = WALLETS.find(({ code }) => code === PLAY_MONEY)!;
@@ -148,7 +151,7 @@ const resetPlayMoney = (session: Session, { attributes }: Element): string => {
 
 const ASKS: readonly string[] = ['AskMe', 'NeverAsk', 'AlwaysAccept'] satisfies Ask[];
 
-/** How the player wants to be asked at tables, as children of the settings. */
+/** Returns the player's settings for questions at tables, as XML. */
 export const asksXml = ({ multiBoard, straddle }: Asks): string =>
   xml('AcceptMultiBoard', { value: multiBoard }) + xml('AcceptStraddleRestraddle', { value: straddle });
 
@@ -161,7 +164,7 @@ export function setAsks(asks: Asks, request: Element): void {
   asks.straddle = value('AcceptStraddleRestraddle') ?? asks.straddle;
 }
 
-/** What every place answers. */
+/** The requests that every place answers. */
 export const PLAYER_ANSWERS: Answers<Session> = {
   GetPlayerInfo: session => playerInfo(session),
   GetTargetBalance: targetBalance,
