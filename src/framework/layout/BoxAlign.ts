@@ -1,7 +1,7 @@
 const VERTICAL = ['v', 't', 'b'] as const;
 const HORIZONTAL = ['h', 'l', 'r'] as const;
 
-/** Where a node lies in the rectangle that its parent gives it, read from letters such as "tl" or "a". */
+/** Alignment of a node in the rectangle from its parent. Read from letters such as "tl" or "a". */
 export class BoxAlign {
   horizontal: 'l' | 'r' | 'c' | 'h' | 'maxWidth' = 'c';
   vertical: 't' | 'b' | 'c' | 'v' | 'maxHeight' = 'c';
@@ -10,7 +10,7 @@ export class BoxAlign {
     this.apply(align);
   }
 
-  /** Axes that the text does not mention stay. */
+  /** Changes only the axes that the text mentions. */
   apply(align: string): void {
     if (!align) return;
     if (align === 'a') {

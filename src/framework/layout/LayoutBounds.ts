@@ -1,6 +1,6 @@
 import { Rectangle } from '../../core/geometry/Rectangle';
 
-/** The rectangle of a layout node, with ways to give it to an element by hand. */
+/** Rectangle of a layout node, with methods to apply it to an element. */
 export class LayoutBounds extends Rectangle {
   apply(element: { setPosition(x: number, y: number): void; setSize(width: number, height: number): void }) {
     this.setPosition(element);

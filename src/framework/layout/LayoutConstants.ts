@@ -40,7 +40,7 @@ interface Pooled {
   clear(): void;
 }
 
-/** Makes objects by key, the simple one for unknown keys, and keeps those that are given back. */
+/** Creates objects by key and reuses returned ones. Unknown keys give the simple type. */
 class Pool<T extends Pooled> {
   private readonly free = new Map<string, T[]>();
 
@@ -63,9 +63,12 @@ const boxes = new Pool(BOXES);
 const containers = new Pool(CONTAINERS);
 const nodes: LayoutNode[] = [];
 
-/** The pools of the layout engine: layouts are rebuilt whenever a component changes its style. */
+/**
+ * Pools of the layout engine. They save time because a layout is rebuilt whenever its component changes its
+ * style.
+ */
 export class LayoutConstants {
-  /** Set by `LayoutNode`, which needs the pools itself. */
+  /** Set by `LayoutNode`, because it imports this file. */
   static nodeClass: new () => LayoutNode;
 
   static createLayoutNode(): LayoutNode {

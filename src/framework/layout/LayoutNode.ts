@@ -18,7 +18,7 @@ import type { LayoutEnabler, LayoutRoot, LayoutTarget } from './layoutTypes';
 
 const SIDES = ['top', 'left', 'right', 'bottom', 'gap'] as const;
 
-/** The attributes of the paddings ("p") and margins ("m") by side: "pTop", "minPTop", "maxPTop". */
+/** Attribute names of the paddings ("p") or margins ("m") for each side: "pTop", "minPTop", "maxPTop". */
 const sideAttributes = (letter: string) =>
   SIDES.map(side => {
     const name = StringUtils.upperFirst(side);
@@ -31,7 +31,7 @@ const MARGINS = sideAttributes('m');
 
 const withoutBraces = (paths: string) => (paths.startsWith('{') ? paths.slice(1, -1) : paths);
 
-/** An element that switches the node, or the other way round. */
+/** Element that enables the node or, if negated, disables it. */
 interface Switch {
   readonly element: LayoutEnabler;
   readonly isNegated: boolean;
@@ -39,12 +39,12 @@ interface Switch {
 
 let count = 0;
 
-/** An element of a layout: one box for its own rectangle and, when it has children, a container that arranges them. */
+/** Element of a layout. Its box is its own rectangle. If it has children, its container arranges them. */
 export class LayoutNode {
   readonly size = new PixelSize();
-  /** Kept free around the node by its parent. */
+  /** Free space around the node, added by its parent. */
   readonly padding = new PixelPadding();
-  /** Kept free inside the node by its own container. */
+  /** Free space inside the node, kept by its own container. */
   readonly margin = new PixelPadding();
   readonly align = new BoxAlign();
   readonly children: LayoutNode[] = [];
@@ -82,7 +82,7 @@ export class LayoutNode {
     return undefined;
   }
 
-  /** Builds the node and its subtree. */
+  /** Builds the node and its children. */
   setConfig(element: INode, parent: LayoutNode | undefined, root: LayoutRoot): void {
     this.clear();
     this.root = root;
@@ -169,7 +169,7 @@ export class LayoutNode {
     return this._box!;
   }
 
-  /** The rectangle in the coordinate space of the targets. The object is the same at every read. */
+  /** Rectangle in the coordinates of the targets. Every read returns the same object. */
   get bounds(): LayoutBounds {
     const { box } = this;
     this._bounds.setTo(
@@ -192,7 +192,7 @@ export class LayoutNode {
     this.eventListenerEnabler();
   }
 
-  /** Whether the node takes part in the layout of its parent. */
+  /** True if the node takes part in the layout of its parent. */
   get isActive(): boolean {
     return this._enabled && (!this.enablers.length || this.validateEnablers());
   }
@@ -207,7 +207,10 @@ export class LayoutNode {
     return element.isLayoutEnabled(this) !== isNegated;
   }
 
-  /** Whether the node and all that it lies in take part; `isOwnStateCounted` tells whether the node itself counts. */
+  /**
+   * True if the node and all its ancestors take part. With `isOwnStateCounted` false, only the ancestors
+   * count.
+   */
   enabledInTreeLayout(isOwnStateCounted = true): boolean {
     if (isOwnStateCounted && !this.isActive) return false;
     if (!this.root?.enabled) return false;
@@ -226,11 +229,11 @@ export class LayoutNode {
     this.box.redraw();
   }
 
-  /** Lays the node out within its ancestors after its size changed along the given axes. */
+  /** Updates the layout of the node and its ancestors after its size changed on the given axes. */
   redrawInParent(horizontal = true, vertical = true): void {
     if (!horizontal && !vertical) return;
     const { root } = this;
-    // By then the node may have been given back.
+    // The node may be back in the pool by then.
     root!.place(() => this.root === root && this.redrawNow(horizontal, vertical));
   }
 
@@ -241,12 +244,12 @@ export class LayoutNode {
       parent.container!.redraw(horizontal, vertical, box);
       return;
     }
-    // Ancestors that take the size of their content change with it, up to the first that does not.
+    // Ancestors with the size of their content change, too. Find the first one with a fixed size.
     let measured: LayoutNode | undefined = box.isMeasured ? this : undefined;
     let ancestor = parent;
     for (; ancestor?.box.isMeasured; ancestor = ancestor.parent) {
       measured = ancestor;
-      // One that takes the size of its target may keep its rectangle.
+      // An ancestor with the size of its target may keep its rectangle, so force its container to update.
       ancestor.container!.invalidate();
     }
     if (ancestor) ancestor.container!.redraw(true, true, measured!.box);
@@ -254,7 +257,7 @@ export class LayoutNode {
     else this.container?.redraw(horizontal, vertical);
   }
 
-  /** The same, unless the node takes no part. */
+  /** The same, but does nothing if the node takes no part. */
   relayout(horizontal = true, vertical = true): void {
     if (this.enabledInTreeLayout()) this.redrawInParent(horizontal, vertical);
   }
@@ -269,7 +272,7 @@ export class LayoutNode {
   }
 
   eventListenerVar(_type: string, _sender: unknown, key: string): void {
-    // Another listener of the same change may have given the node back.
+    // Another listener of the same change may have returned the node to the pool.
     if (!this.root || !this.listenedVars) return;
     const name = key.replace(`${VarService.KEY_CONFIG}.${this.root.theme}.`, '');
     if (this.listenedVars.includes(key) || this.listenedVars.includes(name)) this.relayout();
@@ -332,7 +335,7 @@ export class LayoutNode {
     }
   }
 
-  /** Nodes without an id are told apart by what they place or by what switches them. */
+  /** Adds the name of the node's target or enabler to a generated id, so that the log is easier to read. */
   private nameAfter(mark: string, name: string | undefined): void {
     if (name && this.id === this.generatedName) this.id += `-${mark}:${name}`;
   }

@@ -3,9 +3,9 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { Themes } from '../../display/style/Themes';
 
-/** The layouts of a theme by id, those of "com" behind them, and the drawn rectangles of its tables. */
+/** Layouts of a theme by id, with those of "com" as a fallback, and the drawn rectangles of its tables. */
 export class LayoutSource {
-  /** By theme. */
+  /** Sources by theme. */
   static readonly all = new Map<string, LayoutSource>();
 
   private readonly layouts = new Map<string, INode>();
@@ -22,7 +22,7 @@ export class LayoutSource {
     }
   }
 
-  /** The source of a theme, or the common one. */
+  /** Returns the source of a theme, or the common one. */
   static find(theme: string = Themes.COMMON): LayoutSource | undefined {
     return LayoutSource.all.get(theme) ?? LayoutSource.all.get(Themes.COMMON);
   }
@@ -52,7 +52,7 @@ export class LayoutSource {
     return this.getRect(path) !== null;
   }
 
-  /** The rectangle that the ids of a dotted path lead to. */
+  /** Returns the rectangle at the end of a dotted path of ids. */
   getRect(path: string): INode | null {
     let rect = this.tableLayout;
     for (const id of path.split('.')) rect = rect && XPath.nodeWithAttribute(rect, 'rect', 'id', id);

@@ -15,9 +15,12 @@ const PRIORITIES: Readonly<Record<string, number>> = {
 
 const isOperator = (token: Token | undefined) => typeof token === 'string' && OPERATORS.includes(token);
 
-/** Arithmetic in layouts. Beside the usual operators "@" is the larger and "#" the smaller of two values. */
+/**
+ * Arithmetic for layouts. In addition to the usual operators, "@" gives the larger and "#" the smaller of two
+ * values.
+ */
 export class TreeCalculator {
-  /** Operands are converted by the caller: they may be numbers, lengths or names. */
+  /** Calculates an expression. The caller converts the operands, which may be numbers, lengths or names. */
   static calculate(expression: string, convert: (operand: string) => number): number {
     TreeCalculator.isInputCorrect(expression);
     const tokens = TreeCalculator.getCalculationArray(expression, convert);
@@ -61,7 +64,7 @@ export class TreeCalculator {
         continue;
       }
       const value = convert(part);
-      // A minus after another operator is a sign; after a closed bracket it subtracts.
+      // After another operator, a minus is a sign. After a closing bracket, it subtracts.
       const isSigned = tokens.at(-1) === '-' && isOperator(tokens.at(-2)) && tokens.at(-2) !== ')';
       if (isSigned) tokens.pop();
       tokens.push(isSigned ? -value : value);

@@ -51,7 +51,7 @@ describe('expressions', () => {
   });
 });
 
-it('knows sizes, variables and expressions as lengths', () => {
+it('reads sizes, variables and expressions as lengths', () => {
   const vars = VarService.instance;
   VarService.writeConfigConstant('com', parse('<const id="gap" value="12" small="1.50%"/>'));
   VarService.writeConfigConstant('com', parse('<const id="twice" value="#calc gap*2"/>'));
@@ -88,7 +88,7 @@ it('finds targets by properties, named elements, element groups and display chil
   expect(() => layout.getTarget('#part.@x')).toThrow('Context must implements ICrossContainer');
 });
 
-it('takes the layouts of the theme, else the common ones', () => {
+it('uses the layouts of the theme, otherwise the common ones', () => {
   TreeLayout.init('com', layouts('<layout id="A"/><layout id="B"/>'));
   TreeLayout.init(
     'nova',
@@ -126,7 +126,7 @@ it('places elements on the rectangles of the table layout', () => {
 });
 
 describe('a layout that takes the size of its content', () => {
-  it('grows and shrinks with it, its background included', () => {
+  it('grows and shrinks with it, together with its background', () => {
     const elements = { back: new TestElement(), text: new TestText(80) };
     const layout = layoutOf(
       '<l><n target="back" align="a"/><n target="text" box="as" padding="10"/></l>',

@@ -15,10 +15,10 @@ import type { LayoutRoot, LengthConverter } from './layoutTypes';
 import { TreeCalculator } from './TreeCalculator';
 
 const CALC_OPERATOR = '#calc';
-/** Sizes that depend on each other settle long before. */
+/** Maximum number of updates in one run. Sizes that depend on each other need far fewer. */
 const MOST_PLACINGS = 1000;
 
-/** Values that lengths may name, beside the layout variables. */
+/** Values that lengths can name, in addition to the layout variables. */
 const SPECIAL: Readonly<Record<string, (layout: TreeLayout) => number>> = {
   '#coreWidth': layout => layout.coreWidth,
   '#coreHeight': layout => layout.coreHeight,
@@ -28,30 +28,33 @@ const SPECIAL: Readonly<Record<string, (layout: TreeLayout) => number>> = {
 
 const isDigit = (character: string | undefined) => character !== undefined && /\d/.test(character);
 
-/** What a path step finds in a named map of an object. */
+/** Returns an entry of a map in an object, for one step of a path. */
 const entryOf = (object: unknown, map: string, name: string): unknown => {
   const entries = (object as Record<string, Map<string, unknown> | Record<string, unknown> | undefined>)[map];
   if (entries instanceof Map) return entries.get(name);
   return entries && Object.hasOwn(entries, name) ? (entries as Record<string, unknown>)[name] : undefined;
 };
 
-/** Lays the elements of a component out as a layout of its theme says. Raises "resize" when it measured a new size. */
+/**
+ * Lays out the elements of a component with a layout of its theme. Raises "resize" when it has measured a new
+ * size.
+ */
 export class TreeLayout extends EventCaller implements LayoutRoot {
-  /** Layout variables that the application sets: the edges of the usable screen, in stage units. */
+  /** Layout variables that the application sets: edges of the usable screen, in stage units. */
   static readonly VAR_SCREEN_TOP = 'ScreenTop';
   static readonly VAR_SCREEN_LEFT = 'ScreenLeft';
   static readonly VAR_SCREEN_RIGHT = 'ScreenRight';
   static readonly VAR_SCREEN_BOTTOM = 'ScreenBottom';
-  /** What is kept free for leaving the full screen. */
+  /** Free space for the gesture that leaves full screen. */
   static readonly VAR_FS_LEAVE_TOP = 'FSLeaveTop';
   static readonly VAR_FS_LEAVE_BOTTOM = 'FSLeaveBottom';
 
   readonly id: string | undefined;
   readonly theme: string;
-  /** NaN until the layout is sized or has measured itself. */
+  /** NaN until the layout gets a size or has measured itself. */
   width = NaN;
   height = NaN;
-  /** The size that the component gave last. */
+  /** Last size that the component gave. */
   coreWidth = 0;
   coreHeight = 0;
   context: unknown;
@@ -60,11 +63,11 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
   private node: LayoutNode | undefined;
   private _enabled: boolean;
   private _isAutoSize = false;
-  /** What is being placed, and what has asked for it since. */
+  /** The running update, followed by the updates that wait for it. */
   private readonly placings: (() => void)[] = [];
   private readonly limits = { minWidth: 0, maxWidth: 0, minHeight: 0, maxHeight: 0 };
 
-  /** From a layout id or a layout element. */
+  /** `source` is a layout id or a layout element. */
   constructor(
     source: string | INode | null | undefined,
     context: unknown,
@@ -85,7 +88,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     try {
       this.node.setConfig(config, undefined, this);
     } catch (error) {
-      // What is built already listens to elements and variables.
+      // The nodes built so far already listen to elements and variables, so remove them.
       this.destructor();
       throw error;
     }
@@ -122,7 +125,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.redraw(true);
   }
 
-  /** Whether the layout takes the size of its content. */
+  /** True if the layout takes the size of its content. */
   get isAutoSize(): boolean {
     return this._isAutoSize;
   }
@@ -172,7 +175,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.redraw();
   }
 
-  /** Takes a measured size. */
+  /** Sets a measured size. */
   setOwnSize(width: number, height: number): void {
     if (width === this.width && height === this.height) return;
     this.width = width;
@@ -180,7 +183,10 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.callEvent(SimpleCall.RESIZE);
   }
 
-  /** Elements that change while others are placed wait: places worked out before would be written after theirs. */
+  /**
+   * Runs an update, or queues it if another one is running. Otherwise the running update would overwrite
+   * newer positions with old ones.
+   */
   place(placing: () => void): void {
     const { placings } = this;
     if (placings.push(placing) > 1) return;
@@ -194,12 +200,15 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     }
   }
 
-  /** Lays the elements out; by force also where nothing changed. */
+  /** Lays out the elements. With `force`, updates them even if nothing changed. */
   redraw(force = false): void {
     this.place(() => this.redrawNow(force));
   }
 
-  /** Starts from what the component gave: with the size measured before the layout could only grow. */
+  /**
+   * Measures the layout. Starts with the size from the component, because from the last measured size it
+   * could only grow.
+   */
   measure(): void {
     const { box } = this.node!;
     // Elements may change before the component has asked for a layout.
@@ -207,22 +216,25 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     if (box.isAutoSize) box.setSize(0, 0);
     else box.setSize(this.coreWidth, this.coreHeight);
     box.prepare();
-    // Elements that fill the content have their size only now.
+    // Elements that fill the content get their size only now.
     box.redraw();
     this.setOwnSize(box.width, box.height);
   }
 
-  /** Lays the children of the root out again. */
+  /** Lays out the children of the root again. */
   refresh(): void {
     this.node?.container?.redraw();
   }
 
-  /** The first node with that id, or the root. */
+  /** Returns the first node with this id. Without an id, returns the root. */
   getLayoutNode(id = ''): LayoutNode | undefined {
     return id ? this.node?.getLayoutNode(id) : this.node;
   }
 
-  /** Walks a dotted path from the context; "#" finds named elements, ">" their groups, "@" display children. */
+  /**
+   * Finds a target by a dotted path from the context. "#" means a named element, ">" an element group, "@" a
+   * display child.
+   */
   getTarget(path: string): unknown {
     let found = this.context;
     if (!path || path === 'this') return found;
@@ -245,7 +257,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     return found;
   }
 
-  /** The value of a length whose unit begins with "#". */
+  /** Returns the value of a length whose unit starts with "#". */
   getSpecialValue(unit: string, converter: LengthConverter): number {
     const special = SPECIAL[unit];
     if (special) return special(this);
@@ -259,7 +271,7 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     return name[1] ? -value : value;
   }
 
-  /** The value of a number, a length or a layout variable. */
+  /** Returns the value of a number, a length or a layout variable. */
   convertFunction(operand: string, converter: LengthConverter): number {
     if (!isDigit(operand[0])) {
       const text = this.readVar(operand);
@@ -302,7 +314,10 @@ export class TreeLayout extends EventCaller implements LayoutRoot {
     this.redraw();
   }
 
-  /** Constants of the theme come first, then common ones, then what the application set. */
+  /**
+   * Reads a variable: first from the theme's constants, then from the common ones, then from those of the
+   * application.
+   */
   private readVar(name: string): string {
     const vars = VarService.instance;
     const keys = [

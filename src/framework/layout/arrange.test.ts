@@ -9,7 +9,7 @@ beforeEach(() => {
 });
 
 describe('rows and columns', () => {
-  it('share the free length out, the last child taking what rounding leaves', () => {
+  it('share the free length, and the last child gets the rounding difference', () => {
     const row =
       '<l type="h" mLeft="10" mRight="10"><n target="a" align="a"/><n target="b" align="a"/><n target="c" align="a"/></l>';
     expect(rects(row, 300, 50)).toEqual({ a: '10 0 93 50', b: '103 0 93 50', c: '196 0 94 50' });
@@ -20,13 +20,13 @@ describe('rows and columns', () => {
     expect(rects(mixed, 201, 0)).toEqual({ a: '0 0 50 0', b: '50 0 76 0', c: '126 0 75 0' });
   });
 
-  it('leave nothing to stretched children when fixed ones are too long', () => {
+  it('leave nothing for stretched children if fixed ones are too long', () => {
     const row =
       '<l type="h"><n target="a" width="80"/><n target="b" align="h"/><n target="c" width="80"/></l>';
     expect(rects(row, 100, 0)).toEqual({ a: '0 0 80 0', b: '80 0 0 0', c: '80 0 80 0' });
   });
 
-  it('give the aspect ratio and the shares of free space their turn before the stretched', () => {
+  it('give space to aspect ratios and shares of free space before stretched children', () => {
     const row = `<l type="h"><n target="half" width="50space" height="10"/><n target="card" box="s" width="30" height="40"/>
       <n target="rest" align="h"/><n target="fixed" width="25" height="10" align="b" padding="5"/></l>`;
     expect(rects(row, 300, 40)).toEqual({
@@ -37,7 +37,7 @@ describe('rows and columns', () => {
     });
   });
 
-  it('measure themselves, at least as long as told', () => {
+  it('measure themselves, with a minimum length', () => {
     const row = (attributes: string, children: string) =>
       `<l><n target="row" type="h" box="cs" align="tl" ${attributes}>${children}</n></l>`;
     const open = row(
@@ -49,7 +49,7 @@ describe('rows and columns', () => {
     expect(rects(least, 500, 100)).toEqual({ row: '0 0 240 0', a: '0 0 120 0', b: '120 0 120 0' });
   });
 
-  it('bring children to a common breadth, and back when the broadest has shrunk', () => {
+  it('give children a common breadth, which shrinks with the broadest child', () => {
     const b = new TestElement(30, 40);
     const elements = { row: new TestElement(), a: new TestElement(), b };
     const layout = layoutOf(
@@ -67,7 +67,7 @@ describe('rows and columns', () => {
     expect(rects(column, 100, 100)).toEqual({ a: '0 0 30 20', b: '0 20 30 5' });
   });
 
-  it.each(['h', 'v', 'simple'])('bring a child that measures itself (%s) to the common height', type => {
+  it.each(['h', 'v', 'simple'])('give a child that measures itself (%s) the common height', type => {
     const row = `<l><n type="h" box="cs" align="tl"><n target="a" type="${type}" box="cs" align="maxHeight">
       <n target="in" width="10" height="20" align="tl"/></n><n target="b" width="30" height="40"/></n></l>`;
     expect(rects(row, 100, 100)).toEqual({ a: '0 0 10 40', in: '0 0 10 20', b: '10 0 30 40' });
@@ -105,7 +105,7 @@ describe('layers', () => {
     });
   });
 
-  it('measure from the own corner where targets lie inside the target', () => {
+  it('measure from their own corner if targets are inside the target', () => {
     const panel = `<l><n target="panel" align="r" width="50" height="50" relative="true" pivot="50%">
       <n target="dot" align="b" width="10" height="10"/></n></l>`;
     const elements = { panel: new TestElement() as TestElement & { pivot?: object }, dot: new TestElement() };
@@ -114,13 +114,13 @@ describe('layers', () => {
     expect(elements.panel.pivot).toEqual({ x: 25, y: 25 });
   });
 
-  it('round positions upward from the half and write only what is not ignored', () => {
+  it('round halves of positions up, and skip ignored properties', () => {
     const layers =
       '<l><n target="a" width="20" height="11" ignore="x|width"/><n target="b" width="26" height="11"/></l>';
     expect(rects(layers, 21, 10, { a: new TestElement(7) })).toEqual({ a: '0 0 7 11', b: '-2 0 26 11' });
   });
 
-  it('scale "sp" lengths anew when the scale of the stage changes', () => {
+  it('update "sp" lengths when the scale of the stage changes', () => {
     const elements = { a: new TestElement() };
     const layout = layoutOf(
       '<l><n align="a"><n target="a" width="10sp" height="4" align="tl"/></n></l>',
@@ -134,7 +134,7 @@ describe('layers', () => {
 });
 
 describe('texts and other elements with a size of their own', () => {
-  it('wrap into the width that the node gives or limits', () => {
+  it('wrap into the width that the node sets or limits', () => {
     const texts = {
       fixed: new TestText(300),
       least: new TestText(30),
@@ -151,7 +151,7 @@ describe('texts and other elements with a size of their own', () => {
     });
   });
 
-  it('move their neighbours when they change, and are left as they were in the end', () => {
+  it('move their neighbours when they change, and get their old settings back at the end', () => {
     const text = new TestText(40);
     const elements = { text, icon: new TestElement(10, 10), rest: new TestElement() };
     const layout = layoutOf(
@@ -192,7 +192,7 @@ describe('a grid', () => {
     });
   });
 
-  it('measures itself with all its rows, and with all its columns where a row is short', () => {
+  it('measures itself with all its rows, and with all its columns even if a row is short', () => {
     const grid = (children: string) =>
       `<l><n target="grid" type="grid" box="cs" align="tl" margin="2"><data columns="3" hGap="4" vGap="1"/>${children}</n></l>`;
     expect(rects(grid(cells(7)), 100, 100)['grid']).toBe(
@@ -202,7 +202,7 @@ describe('a grid', () => {
     expect(rects('<l type="grid" mLeft="5"><n target="a"/></l>', 100, 50)).toEqual({ a: '5 0 95 0' });
   });
 
-  it('gives its cells to texts, which may still grow', () => {
+  it('gives its cells to texts, which can still grow', () => {
     const texts = { a: new TestText(30), b: new TestText(40) };
     const layout = layoutOf(
       '<l type="grid"><n target="a" box="as" align="a"/><n target="b" box="as" align="a"/></l>',

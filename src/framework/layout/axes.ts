@@ -1,4 +1,4 @@
-// Rows and columns, widths and heights follow the same rules: code that serves both takes the axis as a flag.
+// Helpers for both axes. Rows and columns follow the same rules, so shared code gets the axis as a flag.
 import type { Pixel } from '../../core/geometry/Pixel';
 import type { PixelSize } from '../../core/geometry/PixelSize';
 import type { BaseBox } from './boxes/BaseBox';
@@ -22,7 +22,7 @@ export const alignOf = (node: LayoutNode, horizontal: boolean) =>
 export const isStretched = (node: LayoutNode, horizontal: boolean) =>
   horizontal ? node.align.horizontal === 'h' : node.align.vertical === 'v';
 
-/** Brought to the common width or height of the children. */
+/** True if the node gets the common width or height of the children. */
 export const isEqualised = (node: LayoutNode, horizontal: boolean) =>
   horizontal ? node.align.horizontal === 'maxWidth' : node.align.vertical === 'maxHeight';
 
@@ -31,7 +31,7 @@ export function resize(box: BaseBox, horizontal: boolean, length: number, breadt
   else box.setSize(breadth, length);
 }
 
-/** Where something lies between the ends of a container, `start` and `end` being kept free. */
+/** Returns the position of an item in a container. `start` and `end` are free space at its ends. */
 export function placeOf(
   align: string,
   container: number,
@@ -44,11 +44,11 @@ export function placeOf(
   return start;
 }
 
-/** To the nearest whole number, halves upward, and never to negative zero. */
+/** Rounds to the nearest whole number, halves up, and never returns negative zero. */
 export const roundLength = (value: number) => Math.round(value) + 0;
 
 const isActive = (node: LayoutNode) => node.isActive;
 
-/** The children that take part; mostly that is the list itself. */
+/** Returns the children that take part. Usually that is the list itself. */
 export const activeOf = (children: readonly LayoutNode[]): readonly LayoutNode[] =>
   children.every(isActive) ? children : children.filter(isActive);

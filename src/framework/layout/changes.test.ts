@@ -10,7 +10,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockReturnValue();
 });
 
-it('lays a row out without a child that is switched off', () => {
+it('lays out a row without a disabled child', () => {
   const elements = { a: new TestElement(), b: new TestElement(), c: new TestElement() };
   const layout = layoutOf(
     `<l type="h" mLeft="10" mRight="10">
@@ -32,7 +32,7 @@ it.each([
   ['off|!missing', true],
   ['missing', false],
   ['missing|on', true],
-])('answers whether "%s" lets a node take part', (enabler, isActive) => {
+])('checks if "%s" enables a node', (enabler, isActive) => {
   const off = new TestElement();
   off.visible = false;
   const xml = `<l><n enabler="${enabler.replace('&', '&amp;')}"/></l>`;
@@ -40,7 +40,7 @@ it.each([
   expect(layout.getLayoutNode()!.children[0]!.isActive).toBe(isActive);
 });
 
-it('leaves elements alone while the layout or an ancestor is disabled, and catches up afterwards', () => {
+it('ignores elements while the layout or an ancestor is disabled, and updates them afterwards', () => {
   const elements = { box: new TestElement(), icon: new TestElement(10, 10) };
   const layout = layoutOf(
     '<l><n enabler="box" align="a"><n target="icon" box="o" align="r"/></n></l>',
@@ -60,7 +60,7 @@ it('leaves elements alone while the layout or an ancestor is disabled, and catch
   expect(elements.icon.x).toBe(170);
 });
 
-it('lets go of its elements at once, also when it could not be built', () => {
+it('stops listening to its elements immediately, even if it could not be built', () => {
   const icon = new TestElement(10, 10);
   const vars = VarService.instance;
   const xml = '<l listenVars="top"><n target="icon" box="o"/></l>';
@@ -81,7 +81,7 @@ it('lets go of its elements at once, also when it could not be built', () => {
   expect([icon.hasEvents('resize'), vars.hasEvents('change')]).toEqual([false, false]);
 });
 
-it('places nothing before the component gives a size', () => {
+it('places nothing before the component sets a size', () => {
   const icon = new TestElement(10, 10);
   const layout = layoutOf('<l box="cs"><n target="icon" box="o" pLeft="5"/></l>', { icon });
   icon.resize(20, 10);
@@ -90,7 +90,7 @@ it('places nothing before the component gives a size', () => {
   expect([icon.rect, layout.width]).toEqual(['5 0 20 10', 25]);
 });
 
-it('follows the variables that a node listens to', () => {
+it('updates when a variable changes that a node listens to', () => {
   const vars = VarService.instance;
   vars.setVar('top', '10');
   vars.setVar('config.nova.side', '5');
@@ -118,7 +118,7 @@ it('names nodes after their first target or enabler', () => {
   expect(layout.getLayoutNode('own')!.bounds).toMatchObject({ x: 0, width: 0 });
 });
 
-it('ends with the places that fit what changed while it was placing', () => {
+it('positions are right if an element changes during the layout', () => {
   const [text, list, foot] = [new TestText(50), new TestElement(), new TestElement()];
   Object.assign(list, {
     IFastResize: true,
@@ -139,7 +139,7 @@ it('ends with the places that fit what changed while it was placing', () => {
   });
 });
 
-it('gives up on sizes that never settle', () => {
+it('stops if the sizes keep changing', () => {
   const [text, list] = [new TestText(50), new TestElement()];
   Object.assign(list, {
     IFastResize: true,
@@ -152,7 +152,7 @@ it('gives up on sizes that never settle', () => {
   expect(() => layout.setSize(50, 100)).toThrow('never settle');
 });
 
-it('touches only the branch in which something changed', () => {
+it('updates only the branch with the change', () => {
   const elements = anyElements({ icon: new TestElement(10, 10) });
   const row = (name: string, child = '') =>
     `<n type="h" align="a">${child}<n target="${name}1" align="a"/><n target="${name}2" align="a"/></n>`;
@@ -179,13 +179,13 @@ class TestCollection extends EventCaller {
     this.callEvent('change');
   }
 }
-// @ts-expect-error Only the elements that are measured here can be redrawn.
+// @ts-expect-error The test items have only the methods that the layout uses.
 Interfaces.mark(TestCollection, 'ICollection');
 
 const collection = (items: (TestElement | undefined)[]) => new TestCollection(items);
 const placed = (items: (TestElement | undefined)[]) => items.map(item => item && `${item.x} ${item.y}`);
 
-it('lets the items of a collection flow and follows them', () => {
+it('places the items of a collection one after the other, and follows their changes', () => {
   const items = [40, 60, 30].map(length => Object.assign(new TestText(length), { isAutoSize: true }));
   const list = collection([undefined, ...items]);
   const elements = { list, after: new TestElement() };
@@ -203,7 +203,7 @@ it('lets the items of a collection flow and follows them', () => {
   expect(items[1]!.hasEvents('resize')).toBe(false);
 });
 
-it('puts the items of a collection into a grid when they do not size themselves', () => {
+it('places the items of a collection in a grid if they do not size themselves', () => {
   const twelve = Array.from({ length: 12 }, () => new TestElement(50, 50));
   const layout = (attributes: string) =>
     rects(`<l><n target="list" align="tl" pTop="3" mGap="10" ${attributes}/></l>`, 500, 500, {

@@ -1,16 +1,19 @@
 import type { EventCallback, IEventCaller } from '../../core/events/Interfaces';
 import type { INode } from '../../core/xml/INode';
 
-/** How a node arranges its children. */
+/** Ways in which a node arranges its children. */
 export type ContainerKey = 'simple' | 'h' | 'v' | 'grid' | 'mason' | 'hc' | 'vc';
 
-/** Where the size of a node comes from. */
+/** Sources of a node's size. */
 export type BoxKey = 'simple' | 'cs' | 'o' | 'as' | 's' | 'tl';
 
-/** When a container lays a child out again although its own rectangle stayed the same. */
+/** Cases in which a container updates a child although the child's rectangle is the same. */
 export type RedrawPolicy = 'alwaysChildren' | 'alwaysInParent' | 'resized';
 
-/** What a node needs of an element to place it; `setSize` and `setPosition` are used where markers promise them. */
+/**
+ * Element that a node can place. `setSize` and `setPosition` are used if the element has the markers for
+ * them.
+ */
 export interface LayoutTarget {
   width: number;
   height: number;
@@ -20,7 +23,7 @@ export interface LayoutTarget {
   name?: string;
 }
 
-/** Switches the nodes that name it; raises "enabler" when its answer may have changed. */
+/** Enables or disables the nodes that name it. Raises "enabler" when its state may have changed. */
 export interface LayoutEnabler {
   name?: string;
   isLayoutEnabled(layout?: unknown): boolean;
@@ -28,10 +31,10 @@ export interface LayoutEnabler {
   removeEvent(type: string, callback: EventCallback, context?: unknown): void;
 }
 
-/** Converts a number with its unit. */
+/** Converts a number with a unit. */
 export type LengthConverter = (value: number, unit: string) => number;
 
-/** What the nodes need of the layout that owns them. */
+/** Layout that owns the nodes, as they see it. */
 export interface LayoutRoot {
   readonly isAutoSize: boolean;
   readonly enabled: boolean;
@@ -42,7 +45,7 @@ export interface LayoutRoot {
   readonly height: number;
   getTarget(path: string): unknown;
   getSpecialValue(unit: string, converter: LengthConverter): number;
-  /** At once, or after what is being placed. */
+  /** Runs an update now, or after the running one. */
   place(placing: () => void): void;
   /** Measures the whole tree again. */
   measure(): void;
@@ -50,7 +53,7 @@ export interface LayoutRoot {
 
 type Listened = Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
 
-/** An element of a collection that a layout places. */
+/** Item of a collection that a layout places. */
 export interface CollectionItem extends Listened {
   readonly width: number;
   readonly height: number;
@@ -58,7 +61,7 @@ export interface CollectionItem extends Listened {
   redraw(): void;
 }
 
-/** An element that can take its size from its content. Limits of 0 are none. */
+/** Element that can take its size from its content. A limit of 0 means no limit. */
 export interface AutoSized {
   isAutoSize: boolean;
   minWidth: number;
@@ -70,11 +73,11 @@ export interface AutoSized {
 declare module '../../core/events/Interfaces' {
   interface Markers {
     IAutoSize: AutoSized;
-    /** Raises "change" when its items changed; entries may be missing. */
+    /** Raises "change" when its items change. Items may be missing. */
     ICollection: Listened & { readonly items: readonly (CollectionItem | null | undefined)[] };
-    /** Has a scale of its own for "sp" lengths. */
+    /** Has its own scale for "sp" lengths. */
     IScaleDependent: { getScale(): number };
-    /** Draws pending changes at once. */
+    /** Draws waiting changes immediately. */
     IQVRender: { redraw(): void };
   }
 }

@@ -15,7 +15,7 @@ function randomNumbers(seed: number) {
 type Random = ReturnType<typeof randomNumbers>;
 type Elements = Record<string, TestElement>;
 
-/** A node with up to three levels below it, its elements, and a switch for some of them. */
+/** Creates a node with up to three levels of children, their elements, and enablers for some of them. */
 function randomNode({ below, pick }: Random, elements: Elements, depth: number, isMeasured: boolean): string {
   const add = (prefix: string, element = new TestElement()) => {
     const name = prefix + Object.keys(elements).length;
@@ -51,7 +51,7 @@ function randomNode({ below, pick }: Random, elements: Elements, depth: number, 
   return `<n target="${add('group')}" ${type} ${size} ${padding}>${children.join('')}</n>`;
 }
 
-it('gives the same rectangles whether a change is followed or everything is laid out anew', () => {
+it('gives the same rectangles after an update as after a new layout', () => {
   for (let seed = 1; seed <= TREES; seed++) {
     const random = randomNumbers(seed * 7919);
     const { below, pick } = random;

@@ -18,7 +18,7 @@ const layouts = XPath.list(mockups, 'layout');
 for (const side of ['Top', 'Bottom', 'Left', 'Right']) VarService.instance.setVar(`Screen${side}`, '40');
 
 it.each(layouts.map(layout => [XPath.string(layout, '@id'), layout] as const))(
-  '%s keeps long texts inside, on a phone held either way',
+  '%s keeps long texts inside, in both orientations of a phone',
   (_id, layout) => {
     for (const [width, height] of [
       [720, 1280],

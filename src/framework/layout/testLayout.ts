@@ -4,7 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from './TreeLayout';
 
-/** An element without a view: it holds what a layout gives it, and tells like a display object what changes. */
+/** Element without a view. It stores what a layout sets, and raises the same events as a display object. */
 export class TestElement extends EventCaller {
   x = 0;
   y = 0;
@@ -48,7 +48,7 @@ export class TestElement extends EventCaller {
 
 Interfaces.mark(TestElement, 'IEventCaller', 'ILayoutEnabler');
 
-/** Like a text: wraps its area into the width that it is allowed to have. */
+/** Element like a text: wraps its content into the allowed width. */
 export class TestText extends TestElement {
   isAutoSize = false;
   minWidth = 0;
@@ -81,7 +81,7 @@ Interfaces.mark(TestText, 'IAutoSize', 'IQVRender', 'IFastPosition');
 
 type Elements = Record<string, TestElement>;
 
-/** Elements by name, made when a layout first asks for them. */
+/** Elements by name. They are created when a layout first asks for them. */
 export const anyElements = (known: Elements = {}): Elements =>
   new Proxy(known, {
     get: (elements, name: string) =>
@@ -91,11 +91,11 @@ export const anyElements = (known: Elements = {}): Elements =>
 export const layoutOf = (xml: string, elements: object = anyElements(), theme?: string) =>
   new TreeLayout(XPath.XMLStringToJSON(xml, true), elements, theme);
 
-/** "x y width height" of every element that a layout placed. */
+/** Returns "x y width height" for each element that a layout placed. */
 export const rectsOf = (elements: object): Record<string, string> =>
   Object.fromEntries(Object.entries(elements as Elements).map(([name, element]) => [name, element.rect]));
 
-/** Lays an XML layout out and answers the rectangles of its targets. */
+/** Lays out an XML layout and returns the rectangles of its targets. */
 export function rects(
   xml: string,
   width: number,

@@ -7,7 +7,7 @@ import type { AutoSized, LayoutTarget } from '../layoutTypes';
 
 type Target = LayoutTarget & AutoSized & IEventCaller;
 
-/** Lets the first target measure itself within the limits of the node and of the box. */
+/** Box with the size of the first target, which measures itself within the limits of the node and the box. */
 export class AutoSizeBox extends BaseBox {
   readonly type = 'as';
 
@@ -70,7 +70,7 @@ export class AutoSizeBox extends BaseBox {
     this.storeSize(target.width, target.height);
   }
 
-  /** The node's own limit, or, when it has none on this axis, the size that the container gave. */
+  /** Returns the node's own limit. If the node has none on this axis, returns the size from the container. */
   private limit(size: Pixel, part: 'min' | 'max', horizontal: boolean, given: number): number {
     if (size.min <= 0 && size.max <= 0) return Math.max(given, 0);
     return this.owner.parent!.container!.convertPixelValue(size[part], size[`${part}Measure`], horizontal);

@@ -5,25 +5,26 @@ import type { LayoutNode } from '../LayoutNode';
 import type { BoxKey, LayoutTarget, RedrawPolicy } from '../layoutTypes';
 
 /**
- * The rectangle of a layout node: says where the size comes from, writes the rectangle onto the node's targets and
- * hands it to the node's container. Numbers are NaN until they are set, so that the first value always counts as new.
+ * Rectangle of a layout node. It decides where the size comes from, and passes the rectangle to the node's
+ * targets and container.
+ * Numbers are NaN until they are set, so that the first value always counts as a change.
  */
 export abstract class BaseBox {
   abstract readonly type: BoxKey;
 
-  // Written by the boxes only.
+  // Only boxes change these values.
   width = NaN;
   height = NaN;
   x = NaN;
   y = NaN;
-  /** The origin of the coordinate space that the box lives in. */
+  /** Origin of the coordinates that the box uses. */
   relativeX = NaN;
   relativeY = NaN;
   rotation = 0;
-  /** Whether the width (the height) is that of the content. */
+  /** True if the width or the height comes from the content. */
   horizontal = false;
   vertical = false;
-  /** What an auto-size box keeps to; 0 is no limit. Takes effect when the box is measured next. */
+  /** Limits for an auto-size box. 0 means no limit. Applied the next time the box is measured. */
   minWidth = 0;
   maxWidth = 0;
   minHeight = 0;
@@ -55,15 +56,15 @@ export abstract class BaseBox {
     this.configure(node);
   }
 
-  /** Checks the node and reads what the box needs of it. */
+  /** Checks the node and reads its settings for the box. */
   protected configure(_node: LayoutNode): void {}
 
-  /** Whether containers take the size of the content instead of giving one. */
+  /** True if the size comes from the content, not from the container. */
   get isMeasured(): boolean {
     return false;
   }
 
-  /** Whether the size follows the content within the limits. Most boxes can't switch it. */
+  /** True if the size follows the content within the limits. Most box types can't change this. */
   get isAutoSize(): boolean {
     return false;
   }
@@ -110,7 +111,7 @@ export abstract class BaseBox {
     this.dirty = true;
   }
 
-  /** Measures the box, after its container has offered it a size and before the size is read. */
+  /** Measures the box. Called after the container has offered a size, and before the size is read. */
   prepare(): void {
     this.drawBoxSize();
   }
@@ -123,7 +124,7 @@ export abstract class BaseBox {
     this.drawContainer();
   }
 
-  /** A target that the size is read from is never sized. */
+  /** True for a target that gives the box its size, because the box must not resize it. */
   isTargetSizeIgnored(_target: LayoutTarget): boolean {
     return false;
   }
@@ -141,16 +142,16 @@ export abstract class BaseBox {
     this.dirty = true;
   }
 
-  /** For boxes that listen to a target: its new size is theirs, and the ancestors follow. */
+  /** Takes the new size of a target that the box listens to, and updates the ancestors. */
   protected follow(target: LayoutTarget | undefined): void {
-    // An event that was on its way when the box was given back.
+    // The event was already on its way when the box returned to the pool.
     if (!target) return;
     const { width, height } = this;
     this.storeSize(target.width, target.height);
     this.owner.relayout(width !== this.width, height !== this.height);
   }
 
-  /** Takes the extent of the node's content as the size. */
+  /** Takes the size of the node's content. */
   protected measureContainer(width: number, height: number): void {
     const { container } = this.owner;
     if (!container) return;

@@ -3,7 +3,7 @@ import { BaseBox } from './BaseBox';
 import type { LayoutNode } from '../LayoutNode';
 import type { RedrawPolicy } from '../layoutTypes';
 
-/** As wide and as high as the content, on the axes on which the node gives no size. */
+/** Box with the size of the content, on each axis where the node sets no size. */
 export class ContainerSizeBox extends BaseBox {
   readonly type = 'cs';
 

@@ -1,7 +1,7 @@
 import { EventCaller } from '../../../core/events/EventCaller';
 import { Interfaces } from '../../../core/events/Interfaces';
 
-/** Stands in for an enabler that does not exist. */
+/** Replaces a missing enabler. Always disabled. */
 export class EmptyLayoutElement extends EventCaller {
   isLayoutEnabled(): boolean {
     return false;

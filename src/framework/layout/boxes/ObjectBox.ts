@@ -4,7 +4,7 @@ import { BaseBox } from './BaseBox';
 import type { LayoutNode } from '../LayoutNode';
 import type { LayoutTarget } from '../layoutTypes';
 
-/** As big as the first target is. */
+/** Box with the size of the first target. */
 export class ObjectBox extends BaseBox {
   readonly type = 'o';
 

@@ -2,7 +2,7 @@ import type { Pixel } from '../../../core/geometry/Pixel';
 import { BaseBox } from './BaseBox';
 import type { LayoutNode } from '../LayoutNode';
 
-/** The largest rectangle of the node's aspect ratio that fits into the given size. */
+/** Largest box with the node's aspect ratio that fits into the given size. */
 export class ScalableBox extends BaseBox {
   readonly type = 's';
 

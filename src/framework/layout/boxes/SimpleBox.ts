@@ -6,7 +6,7 @@ const limited = (length: number, min: number, max: number) => {
   return min && min > lowered ? min : lowered;
 };
 
-/** Takes the size that the parent gives, or, in auto-size mode, that of the node's content. */
+/** Box with the size from its parent or, in auto-size mode, with the size of the node's content. */
 export class SimpleBox extends BaseBox {
   readonly type = 'simple';
 
@@ -32,7 +32,7 @@ export class SimpleBox extends BaseBox {
     if (this.horizontal) this.measureContainer(this.limitedWidth, this.limitedHeight);
   }
 
-  /** The limits bound what the content is offered, not what it takes. */
+  /** The limits apply to the size that the content is offered, not to the size that it takes. */
   protected override drawContainer(): void {
     if (this.horizontal) this.passBounds(this.limitedWidth, this.limitedHeight);
     else super.drawContainer();

@@ -5,13 +5,13 @@ import { BaseBox } from './BaseBox';
 import type { LayoutNode } from '../LayoutNode';
 import type { RedrawPolicy } from '../layoutTypes';
 
-/** Drawn rectangles hold fractions such as 10.4999995 where 10.5 was meant. */
+/** Rounds drawn rectangles. They have fractions such as 10.4999995 instead of 10.5. */
 const roundDrawn = (value: number) => Math.floor(value + 0.500001);
 
-/** "rotate(45 10 20)": the angle is followed by the centre. */
+/** Reads the angle from "rotate(45 10 20)". The other numbers are the centre. */
 const angleOf = (transform: string) => Number(/^[^(]*\((\S*)\s/.exec(transform)?.[1]) || 0;
 
-/** Lies where the table layout of the theme says; the parent can neither size nor place it. */
+/** Box with position and size from the table layout of the theme. The parent can't change them. */
 export class TableLayoutBox extends BaseBox {
   readonly type = 'tl';
 

@@ -15,13 +15,13 @@ const ROUNDINGS: Readonly<Record<string, (value: number) => number>> = {
 };
 
 /**
- * Arranges the children of a node inside the node's rectangle and converts their lengths. For a node that takes the
- * size of its content, `width` and `height` become that size.
+ * Arranges the children of a node inside the node's rectangle, and converts their lengths. If the node takes
+ * the size of its content, `width` and `height` become that size.
  */
 export abstract class BaseContainer {
   abstract readonly type: ContainerKey;
 
-  // NaN until the first rectangle comes. Written by the containers only.
+  // NaN until the first rectangle arrives. Only containers change these values.
   width = NaN;
   height = NaN;
   x = NaN;
@@ -33,7 +33,7 @@ export abstract class BaseContainer {
   private scale = NaN;
   private percentWidth = NaN;
   private percentHeight = NaN;
-  /** One hundredth of the free space of the row or column that is being arranged. */
+  /** One hundredth of the free space in the current row or column. */
   protected space = 0;
 
   get owner(): LayoutNode {
@@ -54,8 +54,8 @@ export abstract class BaseContainer {
   protected configure(_node: LayoutNode): void {}
 
   /**
-   * Sizes the children and works out the extent of the content on measured axes. Then, unless the content is only
-   * measured, places them; with a target only that child matters, where the others don't depend on it.
+   * Sizes the children and calculates the size of the content on measured axes. With `isPlacing`, also places
+   * the children. With a target, only that child needs an update, unless other children depend on it.
    */
   protected abstract arrange(isPlacing: boolean, target?: BaseBox): void;
 
@@ -67,12 +67,12 @@ export abstract class BaseContainer {
     this.node = undefined;
   }
 
-  /** Makes the next rectangle count as a new one. */
+  /** Treats the next rectangle as new, even if it is the same. */
   invalidate(): void {
     this.dirty = true;
   }
 
-  /** Takes the rectangle of the node and arranges the children when that can change anything. */
+  /** Sets the rectangle of the node. Arranges the children if that can change anything. */
   setBounds(x: number, y: number, width: number, height: number): void {
     this.x = x;
     this.y = y;
@@ -96,14 +96,14 @@ export abstract class BaseContainer {
     }
   }
 
-  /** Works out the extent of the content within a size. The rectangle that follows places the children. */
+  /** Calculates the size of the content within a given size. The next rectangle places the children. */
   measure(width: number, height: number): void {
     this.readScale();
     this.takeSize(width, height);
     this.arrange(false);
   }
 
-  /** Arranges the children within the rectangle that is known. */
+  /** Arranges the children within the current rectangle. */
   redraw(horizontal = true, vertical = true, target?: BaseBox): void {
     if (!horizontal && !vertical) return;
     if (!this.isSized) return;
@@ -119,7 +119,7 @@ export abstract class BaseContainer {
     return (ROUNDINGS[rounding] ?? roundLength)(length);
   }
 
-  /** A style length within its limits; the upper one wins. */
+  /** Converts a style length and applies its limits. If they conflict, the upper limit applies. */
   conv(pixel: Pixel, horizontal: boolean): number {
     let length = pixel.value === 0 ? 0 : this.convertPixelValue(pixel.value, pixel.valueMeasure, horizontal);
     if (pixel.min !== 0) {
@@ -132,8 +132,8 @@ export abstract class BaseContainer {
   }
 
   /**
-   * The length that a child is stretched over. A target that the size of the layout comes from is not held at that size:
-   * it would never tell of another text.
+   * Returns the length for a stretched child. If the layout takes its size from this child, returns only the
+   * minimum. With a fixed size, the child would not report a new text.
    */
   protected roomFor(child: LayoutNode, horizontal: boolean): number {
     const { box } = this.owner;
@@ -142,7 +142,10 @@ export abstract class BaseContainer {
     return horizontal ? box.minWidth : box.minHeight;
   }
 
-  /** The extent of the content, but at least the common one that the siblings of the node were brought to. */
+  /**
+   * Returns the size of the content. If the node shares a common size with its siblings, returns at least
+   * that size.
+   */
   protected extentOf(content: number, horizontal: boolean): number {
     const { owner } = this;
     return isEqualised(owner, horizontal)
@@ -150,7 +153,7 @@ export abstract class BaseContainer {
       : content;
   }
 
-  /** Converts paddings or margins into the numbers that they carry along. */
+  /** Converts paddings or margins and stores the results in them. */
   protected convSides(sides: PixelPadding): Padding {
     const { source } = sides;
     source.top = this.conv(sides.top, false);
@@ -181,7 +184,7 @@ export abstract class BaseContainer {
     );
   }
 
-  /** Answers whether the scale has changed. */
+  /** Reads the scale. Returns true if it has changed. */
   private readScale(): boolean {
     const context = this.owner.root!.context;
     const scale = Interfaces.check(context, 'IScaleDependent')
@@ -200,7 +203,10 @@ export abstract class BaseContainer {
     this.space = 0;
   }
 
-  /** Content that decides the size can't take percents of it: there they refer to the parent. */
+  /**
+   * Returns the length that percentages refer to. If the content decides the size, that is the parent's
+   * length.
+   */
   private percentBase(horizontal: boolean, own: number): number {
     const { box, size, parent, root } = this.owner;
     if (horizontal ? !box.horizontal : !box.vertical) return own;

@@ -7,11 +7,12 @@ import type { LayoutNode } from '../LayoutNode';
 import type { CollectionItem } from '../layoutTypes';
 
 /**
- * Places the items of the node's first target, a collection, and follows its changes. Items that size themselves flow
- * in one line; others stand in a uniform grid, measured by the first of them.
+ * Places the items of a collection, which is the node's first target, and follows its changes. Items that
+ * size themselves are placed one after the other. Other items are placed in a grid, and the first one sets
+ * the size of the cells.
  */
 export abstract class CollectionContainer extends BaseContainer {
-  /** Whether the line runs from left to right: the axis that is the "length" here. */
+  /** True if the items go from left to right. "Length" means this axis here. */
   protected abstract readonly isRow: boolean;
 
   private collection: Markers['ICollection'] | undefined;
@@ -132,7 +133,7 @@ export abstract class CollectionContainer extends BaseContainer {
     return horizontal ? this.x : this.y;
   }
 
-  /** A limit of the node, else that of its box in auto-size mode. */
+  /** Returns a limit of the node. Without one, returns the limit of its box in auto-size mode. */
   private limitOf(part: 'min' | 'max', horizontal: boolean): number {
     const { size, box } = this.owner;
     const pixel = pixelOf(size, horizontal);

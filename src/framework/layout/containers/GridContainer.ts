@@ -21,7 +21,7 @@ const setPixel = (pixel: Pixel, part: 'min' | 'max', value: number) => {
 const sum = (lengths: readonly number[], gap: number) =>
   lengths.reduce((total, length) => total + length + gap, 0);
 
-/** Rows and columns of shared heights and widths. */
+/** Places children in a grid. Each row has one height and each column one width. */
 export class GridContainer extends BaseContainer {
   readonly type = 'grid';
 
@@ -82,7 +82,7 @@ export class GridContainer extends BaseContainer {
     const isAlone = !isWidthOpen && active.length === 1;
     if (isAlone) widths[0] = this.width - left - right;
     if (isWidthOpen) {
-      // In a row that is not full the columns count like the last one that is in use.
+      // If the only row is not full, the empty columns are as wide as the last used one.
       const content =
         active.length < columns ? columns * (widths[active.length - 1]! + hGap) : sum(widths, hGap);
       this.width = this.extentOf(left + Math.max(content - hGap, 0) + right, true);

@@ -1,6 +1,6 @@
 import { LineContainer } from './LineContainer';
 
-/** A row. */
+/** Places children in a row. */
 export class HorizontalContainer extends LineContainer {
   readonly type = 'h';
   protected readonly isRow = true;

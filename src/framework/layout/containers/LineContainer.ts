@@ -17,16 +17,19 @@ import type { LayoutNode } from '../LayoutNode';
 const takesSizeOfContent = ({ type }: BaseBox) => type === 'as' || type === 'cs';
 
 /**
- * Puts the children one after the other. Fixed and measured children come first; what they leave free goes to
- * children that keep an aspect ratio, then to those measured in "space", then in equal shares to the stretched ones.
+ * Places the children one after the other. Fixed and measured children get their length first. The free space
+ * then goes to children with an aspect ratio, then to lengths in "space", then in equal parts to stretched
+ * children.
  */
 export abstract class LineContainer extends BaseContainer {
-  /** Whether the line runs from left to right: the axis that is the "length" here. */
+  /**
+   * True if the children go from left to right. "Length" means this axis here, and "breadth" the other one.
+   */
   protected abstract readonly isRow: boolean;
   protected abstract readonly minimumFault: string;
   protected abstract readonly flexibleFault: string;
 
-  /** The configured minima of children that were brought to the common breadth. */
+  /** Configured minimum sizes of children that currently have the common breadth. */
   private readonly minima = new Map<Pixel, readonly [min: number, unit: string]>();
 
   override clear(): void {
@@ -34,7 +37,7 @@ export abstract class LineContainer extends BaseContainer {
     super.clear();
   }
 
-  /** A child that only changed its breadth moves alone. */
+  /** If only the breadth of a child changed, only that child moves. */
   override redraw(horizontal = true, vertical = true, target?: BaseBox): void {
     const { isRow, owner } = this;
     const isLengthKept = isRow ? !horizontal && vertical : !vertical && horizontal;
@@ -130,7 +133,7 @@ export abstract class LineContainer extends BaseContainer {
     this.space = 0;
   }
 
-  /** Sizes the children that need no free space; answers the length in use with them and all paddings. */
+  /** Sizes the children that need no free space. Returns the used length, including all paddings. */
   private sizeFixed(active: readonly LayoutNode[], used: number): number {
     const { isRow } = this;
     const isLimited = this.owner.box.isAutoSize;
@@ -147,7 +150,7 @@ export abstract class LineContainer extends BaseContainer {
       const { box } = child;
       const size = pixelOf(child.size, isRow);
       if (!box.isMeasured || (isLimited ? size.spaceDependent : this.isFlexible(child))) continue;
-      // A limit that is used up is none.
+      // Never below 0.
       const length = Math.max(budget, 0);
       const across = Math.max(breadth - this.insetsAcross(child), 0);
       box.maxWidth = isRow ? length : across;
@@ -160,14 +163,14 @@ export abstract class LineContainer extends BaseContainer {
     return used;
   }
 
-  /** The upper limit of the whole content in auto-size mode, 0 for none. */
+  /** Returns the maximum size of the whole content in auto-size mode, or 0 for no limit. */
   private limitOf(horizontal: boolean): number {
     const { box, size } = this.owner;
     const { max, maxMeasure } = pixelOf(size, horizontal);
     return this.convertPixelValue(max, maxMeasure, horizontal) || (horizontal ? box.maxWidth : box.maxHeight);
   }
 
-  /** Equal shares; the last child takes what rounding leaves. */
+  /** Gives equal parts to the stretched children. The last child gets the rounding difference. */
   private shareOut(active: readonly LayoutNode[], free: number): void {
     const stretched = active.filter(child => isStretched(child, this.isRow));
     const share = Math.round(free / stretched.length);
@@ -192,7 +195,7 @@ export abstract class LineContainer extends BaseContainer {
     const { isRow } = this;
     for (const child of active) {
       const { box, padding } = child;
-      // Paddings in "space" have their length only now.
+      // Paddings in "space" can be converted only now.
       offset += this.conv(startOf(padding, isRow), isRow);
       const across = this.placeAcross(child);
       box.setPosition(isRow ? offset : across, isRow ? across : offset);
@@ -213,7 +216,7 @@ export abstract class LineContainer extends BaseContainer {
     );
   }
 
-  /** Gives a child a length, and the breadth that it is configured to or that there is. */
+  /** Gives a child its length, and the configured or available breadth. */
   private offer(child: LayoutNode, length: number): void {
     const axis = !this.isRow;
     const breadth = isStretched(child, axis)
@@ -249,7 +252,7 @@ export abstract class LineContainer extends BaseContainer {
     pixel.minMeasure = '';
   }
 
-  /** Else a child could never become smaller than its siblings once were. */
+  /** Restores the minimum sizes. Otherwise a child could never become smaller than its siblings once were. */
   private restoreMinima(): void {
     for (const [pixel, [min, unit]] of this.minima) {
       pixel.min = min;

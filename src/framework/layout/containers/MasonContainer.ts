@@ -4,7 +4,7 @@ import { activeOf, roundLength } from '../axes';
 import { BaseContainer } from './BaseContainer';
 import type { LayoutNode } from '../LayoutNode';
 
-/** One or two blocks of the full width, then pairs of half as wide ones. */
+/** Places one or two blocks with the full width, or more blocks in pairs with half the width. */
 export class MasonContainer extends BaseContainer {
   readonly type = 'mason';
 

@@ -3,7 +3,7 @@ import type { BaseBox } from '../boxes/BaseBox';
 import { BaseContainer } from './BaseContainer';
 import type { LayoutNode } from '../LayoutNode';
 
-/** Lays the children over each other, each by its own alignment. */
+/** Places the children on top of each other, each with its own alignment. */
 export class SimpleContainer extends BaseContainer {
   readonly type = 'simple';
 

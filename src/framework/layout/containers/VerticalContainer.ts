@@ -1,6 +1,6 @@
 import { LineContainer } from './LineContainer';
 
-/** A column. */
+/** Places children in a column. */
 export class VerticalContainer extends LineContainer {
   readonly type = 'v';
   protected readonly isRow = false;
