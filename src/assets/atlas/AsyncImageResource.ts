@@ -25,8 +25,8 @@ import type { SkinConfig, VectorSkin } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
 
 /**
- * A picture, downloaded or at hand, as a texture that stays right: vector images, and raster images that are told so,
- * are drawn anew for every size at which they show, and whatever its atlas loses is made again.
+ * Picture as a texture, from a download or from memory. Vector images are drawn again for each new size, and
+ * so are raster images with `isMultiScaleImage`. If the atlas loses the texture, it is created again.
  */
 export class AsyncImageResource extends AbstractAsynchronousResource implements ImageSkinResource {
   private _source: ServerImageAsset | LocalImageAsset<DrawableImage> | undefined;
@@ -36,15 +36,15 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
   private _renderWidth = 0;
   private _renderHeight = 0;
   private _texture: Texture | undefined;
-  /** The texture's name in the registry. */
+  /** Name of the texture in the registry. */
   private _imageId: string;
   private _vectorFrame: AtlasFrame | undefined;
-  /** Counts the raster textures asked for: only the latest is shown. */
+  /** Number of raster textures requested so far. Only the latest one is shown. */
   private _request = 0;
 
   /**
    * @param source an address, or the picture itself
-   * @param owned whether it goes with what shows it, whatever its kind
+   * @param owned true if it is destroyed together with the object that shows it
    */
   constructor(
     id: string,
@@ -70,7 +70,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     return this._texture;
   }
 
-  /** Raster images that are drawn for their size have a pixel for each of the screen. */
+  /** Raster images that are drawn for their size have one pixel for each pixel of the screen. */
   get density(): number {
     return this.resized ? Resolution.stage.devicePixelRatio : 1;
   }
@@ -95,7 +95,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     if (this.valid) this.render();
   }
 
-  /** Draws a vector image so large that a unit of its own takes as many pixels. */
+  /** Draws a vector image so large that one unit of the image takes `qualityScale` pixels. */
   generateVectorSourceTexture(qualityScale: number): void {
     const image = this._source?.image as HTMLImageElement | undefined;
     const { _texture, _imageId } = this;
@@ -123,7 +123,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     this.giveBack(_texture, _imageId);
   }
 
-  /** The frame that a sliced image draws at the scale at which the texture was made. */
+  /** Returns the frame of a sliced image for the scale of the current texture. */
   generateVectorSource(qualityScale: number): AtlasFrame {
     const ratio = Resolution.stage.devicePixelRatio;
     const scale = qualityScale / ratio;
@@ -184,12 +184,12 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     }
     const { _renderWidth, _renderHeight } = this;
     this.validateComplete();
-    // Those who heard of it may have asked for another size, which has been drawn.
+    // A listener may have requested another size, which is already drawn.
     const unchanged = _renderWidth === this._renderWidth && _renderHeight === this._renderHeight;
     if (_renderWidth && unchanged && this.valid) this.render();
   }
 
-  /** Makes the texture anew for a new size; a plain raster image has none. */
+  /** Creates the texture again for a new size. Plain raster images don't need that. */
   private render(): void {
     if (this._vector) {
       this.generateVectorSourceTexture(this.qualityScale);
@@ -208,7 +208,8 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
       this._renderHeight / (this._coreSize.height || 1),
     ];
     if (this._config.scaleType !== SkinScaleType.FIT) return across * ratio;
-    // In a long box it is no larger than the short side allows. One that is smaller than its box isn't enlarged.
+    // In a long box, the image is only as large as the short side allows. It is never drawn larger than its
+    // box.
     return Math.min(across, down) * Math.max(ratio, 1);
   }
 
@@ -234,7 +235,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     const height = Math.round(this._renderHeight * ratio);
     const masked = sourceMask && sourceMask.config !== FigureType.RECTANGLE;
     let imageId = this.id;
-    // Images of unknown kind with several masks have one id.
+    // Images of unknown type with different masks have the same id.
     if (masked) imageId += `[${sourceMask.config}]`;
     if (resized) {
       if (scaleType !== SkinScaleType.STRETCH) imageId += `[${scaleType},${String(fillType ?? '')}]`;
@@ -262,7 +263,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     this.giveBack(old, oldId);
   }
 
-  /** The image as its box shows it, with the pixels of the screen. */
+  /** Draws the image as its box shows it, in the pixels of the screen. */
   private async drawForBox(image: DrawableImage, width: number, height: number): Promise<HTMLCanvasElement> {
     const { scaleType = SkinScaleType.STRETCH, fillType } = this._config;
     const whole = { x: 0, y: 0, width: image.width, height: image.height };
@@ -300,7 +301,7 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     texture?.off(SimpleCall.DESTROYED, this.eventListenerTextureDestroyed, this);
   }
 
-  /** A texture outside of atlases is this resource's own. */
+  /** Textures outside an atlas belong to this resource. */
   private giveBack(texture: Texture | undefined, imageId: string): void {
     if (!texture || texture === Texture.EMPTY) return;
     if (!this._atlasId) texture.destroy();
@@ -318,21 +319,21 @@ export class AsyncImageResource extends AbstractAsynchronousResource implements 
     this.callEvent(SimpleCall.UPDATE);
   }
 
-  /** The atlas has started anew. */
+  /** The atlas has cleared all its images. */
   private eventListenerTextureDestroyed(): void {
     this.unlisten();
     this.giveBack(this._texture, this._imageId);
     this._texture = undefined;
     if (!this._vector) void this.regenerate();
     else if (this._renderWidth) this.render();
-    // Who draws a vector image at a scale of its own asks for it then.
+    // Objects that draw a vector image at their own scale request it after this event.
     else this.callEvent(SimpleCall.UPDATE);
   }
 }
 
 Interfaces.mark(AsyncImageResource, 'ICoreSize');
 
-/** Atlases send events of ours on textures. */
+/** Atlases raise our own events on textures. */
 interface TextureEvents {
   on(type: string, listener: () => void, context: unknown): void;
   off(type: string, listener: () => void, context: unknown): void;

@@ -2,27 +2,27 @@ import { Rectangle, Texture } from 'pixi.js';
 import type { PatchedCanvasSource } from '../../display/renderer/PatchedCanvasSource';
 import type { Packable } from './DynamicAtlasNode';
 
-/** What an atlas can take in. */
+/** Sources that an atlas accepts. */
 export type AtlasSource = ImageData | HTMLCanvasElement | OffscreenCanvas | HTMLImageElement | ImageBitmap;
 
-/** Sends an event of ours ("refresh", "destroyed") on a texture, which its holders hear with `on`. */
+/** Raises one of our events ("refresh", "destroyed") on a texture. Listeners add themselves with `on`. */
 export const notifyTexture = (texture: Texture, type: string): void => {
   (texture as unknown as { emit(type: string): void }).emit(type);
 };
 
-/** One image of a run-time atlas: its source, its place and the texture that its holders show. */
+/** Image in a run-time atlas: its source, its position and its texture. */
 export class AtlasImage implements Packable {
   readonly texture: Texture;
-  /** The place on the canvas, in pixels. */
+  /** Position on the canvas, in pixels. */
   x = 0;
   y = 0;
 
   constructor(
     public id: string,
-    /** Drawn anew, as it is then, whenever its canvas is rearranged. */
+    /** Source of the image. Drawn again in its current state whenever its canvas is rearranged. */
     readonly cache: AtlasSource,
     source: PatchedCanvasSource,
-    /** Whether sprites follow by themselves when the image moves. */
+    /** True if sprites follow automatically when the image moves. */
     dynamic: boolean,
   ) {
     const { resolution } = source;
@@ -42,14 +42,13 @@ export class AtlasImage implements Packable {
     frame.y = y / source.resolution;
   }
 
-  /** Moves the texture to another canvas. */
   moveToSource(source: PatchedCanvasSource): void {
     if (source === this.source) return;
     this.texture.source = source;
     this.moveTo(this.x, this.y);
   }
 
-  /** Taller first, then wider. */
+  /** Sorts taller images first, then wider ones. */
   static compare(a: AtlasImage, b: AtlasImage): number {
     return b.cache.height - a.cache.height || b.cache.width - a.cache.width;
   }

@@ -10,22 +10,22 @@ import { ImageResource } from '../packs/ImageResource';
 import { ResourceType } from '../packs/ResourceType';
 import { uploadAhead } from './uploadAhead';
 
-/** Pages that reach the graphics processor later than this count as uploaded all the same. */
+/** After this time in milliseconds, pages count as uploaded even if they aren't. */
 const UPLOAD_TIME_OUT = 1000;
 
 /**
- * An image or atlas that ships with the client, or a texture composed while it runs. Its copy on the graphics
- * processor goes some time after its last skin was handed back.
+ * Image or atlas of the client, or a texture that was created at run time. Its copy in graphics memory is
+ * released some time after its last skin was returned.
  */
 export class ClientAtlas {
   static readonly DELAY_TO_UNLOAD = 5000;
 
   private readonly _store = new Map<string, ClientAtlasSkinData>();
   private _subscribers = 0;
-  /** To the graphics processor, or there. */
+  /** True while the pages are in graphics memory or on their way. */
   private _isOnItsWay = false;
   private _idleSince = 0;
-  /** Runs on while skins come and go: many views show one skin after another. */
+  /** Keeps running while skins come and go, because many views show one skin after another. */
   private _cleaner: Delay | undefined;
   private _uploadCallbacks: (() => void)[] = [];
   private _uploadTimer: Delay | undefined;
@@ -34,7 +34,7 @@ export class ClientAtlas {
     if (_source instanceof ImageResource) _source.prepare();
   }
 
-  /** What is known of a skin, cut out once. The sizes of a double-resolution skin are halved. */
+  /** Returns the data of a skin, created once. Sizes of double-resolution skins are halved. */
   getData(skin: string, retina = false): ClientAtlasSkinData | undefined {
     const known = this._store.get(skin);
     if (known) return known;
@@ -66,7 +66,7 @@ export class ClientAtlas {
     this._cleaner ??= Delay.wait(ClientAtlas.DELAY_TO_UNLOAD, this.clean, this);
   }
 
-  /** Releases the copy on the graphics processor; what is drawn later is uploaded again. */
+  /** Releases the copy in graphics memory. It is uploaded again when it is drawn. */
   dispose(): void {
     this._cleaner?.destructor();
     this._cleaner = undefined;
@@ -75,7 +75,7 @@ export class ClientAtlas {
     this.completeUpload();
   }
 
-  /** Uploads all pages ahead of their use. */
+  /** Uploads all pages before they are used. */
   upload(callback?: () => void): void {
     if (this.uploaded) {
       callback?.();
@@ -95,7 +95,9 @@ export class ClientAtlas {
     return '[- ClientAtlas -]';
   }
 
-  /** Apart from its caller, which runs for every skin and would otherwise make room for the closure each time. */
+  /**
+   * Separate method, because the caller runs for every skin and would otherwise create the closure each time.
+   */
   private sendAhead(): void {
     this._isOnItsWay = true;
     for (const page of this.pages) uploadAhead(page, () => this._isOnItsWay);

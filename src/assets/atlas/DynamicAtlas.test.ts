@@ -8,7 +8,7 @@ import { DynamicAtlasNode } from './DynamicAtlasNode';
 
 const fake = vi.hoisted(() => ({
   stage: { valid: true, context: undefined as unknown },
-  /** What was done to the canvases, in order. */
+  /** Log of the changes to the canvases. */
   log: [] as string[],
 }));
 vi.mock('../../display/stage/Resolution', () => ({ Resolution: fake }));
@@ -82,7 +82,7 @@ beforeEach(() => {
 });
 
 describe('packing', () => {
-  it('cuts free room along its longer rest', () => {
+  it('cuts the free space along its longer side', () => {
     const root = new DynamicAtlasNode(100, 100);
     const places: number[][] = [];
     const insert = (width: number, height: number) =>
@@ -112,7 +112,7 @@ describe('packing', () => {
     ]);
   });
 
-  it('has room only where one free rectangle is large enough', () => {
+  it('has room only if one free rectangle is large enough', () => {
     const root = new DynamicAtlasNode(100, 100);
     root.insert(30, 20, { moveTo: () => {} });
     expect(root.hasRoom(100, 80)).toBe(true);
@@ -133,7 +133,7 @@ describe('packing', () => {
 });
 
 describe('DynamicAtlas', () => {
-  it('waits for something to draw with', () => {
+  it('waits until there is a renderer', () => {
     fake.stage.valid = false;
     const atlas = new DynamicAtlas('icons');
     expect(atlas.getOrCreateImage('a', image(10))).toBeUndefined();
@@ -144,14 +144,14 @@ describe('DynamicAtlas', () => {
     expect(atlas.getOrCreateImage('b')).toBeUndefined();
   });
 
-  it('sends only new images while nothing moves', () => {
+  it('uploads only new images if nothing moves', () => {
     const atlas = new DynamicAtlas('icons');
     atlas.getOrCreateImage('a', image(10));
     atlas.getOrCreateImage('b', image(10));
     expect(fake.log).toEqual(['patch 0,0', 'patch 11,0']);
   });
 
-  it('grows and tells the images that moved', () => {
+  it('grows and notifies the images that moved', () => {
     const atlas = new DynamicAtlas('icons');
     const first = atlas.getOrCreateImage('a', image(10))!;
     const refreshed = listen(first, 'refresh');
@@ -160,7 +160,7 @@ describe('DynamicAtlas', () => {
     expect(fake.log.slice(-2)).toEqual(['clear', 'all']);
   });
 
-  it('refuses what no canvas can hold', () => {
+  it('refuses images that are too large for a canvas', () => {
     const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
     const atlas = new DynamicAtlas('icons');
     expect(atlas.getOrCreateImage('a', image(2048))).toBeUndefined();
@@ -170,7 +170,7 @@ describe('DynamicAtlas', () => {
     expect(place(atlas.getOrCreateImage('b', image(2047)))).toEqual([0, 0]);
   });
 
-  it('opens a new canvas when the largest is full, and uses an emptied one again', () => {
+  it('opens a new canvas when the largest is full, and reuses an empty one', () => {
     const atlas = new DynamicAtlas('icons');
     const full = atlas.getOrCreateImage('a', image(2047))!;
     const second = atlas.getOrCreateImage('b', image(10))!;
@@ -182,7 +182,7 @@ describe('DynamicAtlas', () => {
     expect(next.source).toBe(full.source);
   });
 
-  it('gives an emptied canvas the pixel ratio of today', () => {
+  it('gives a reused canvas the current pixel ratio', () => {
     let resolution = 1;
     const atlas = new (class extends DynamicAtlas {
       protected override get options() {
@@ -197,7 +197,7 @@ describe('DynamicAtlas', () => {
     expect([next.source === full.source, next.source.resolution]).toEqual([true, 2]);
   });
 
-  it('rearranges the canvas at the next addition after a removal', () => {
+  it('rearranges the canvas when an image is added after a removal', () => {
     const atlas = new DynamicAtlas('icons');
     atlas.getOrCreateImage('a', image(20));
     const second = atlas.getOrCreateImage('b', image(10))!;
@@ -208,7 +208,7 @@ describe('DynamicAtlas', () => {
     expect([place(second), refreshed.mock.calls.length]).toEqual([[0, 0], 1]);
   });
 
-  it('starts anew when the drawing context was lost', () => {
+  it('starts again when the drawing context was lost', () => {
     const atlas = new DynamicAtlas('icons');
     const old = atlas.getOrCreateImage('a', image(10))!;
     let again: Texture | undefined;

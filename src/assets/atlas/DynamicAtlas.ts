@@ -15,19 +15,19 @@ interface AtlasCanvas {
   readonly source: PatchedCanvasSource;
 }
 
-/** The share of a canvas's side that stays free for images that are needed at once. */
+/** Part of a canvas side that stays free for images that are needed immediately. */
 const RESERVE = 1 / 8;
 
 /**
- * Packs images that exist only while the client runs into a few large canvases, each of them one texture source. When
- * images move, "refresh" is sent to their textures; when the atlas had to start anew, "destroyed": their holders then
- * ask for their images again.
+ * Packs images that are created at run time into a few large canvases. Each canvas is one texture source.
+ * When images move, raises "refresh" on their textures. When the atlas had to start again, raises
+ * "destroyed". The owners then request their images again.
  */
 export class DynamicAtlas {
   static readonly INITIAL_SIZE = 512;
-  /** Pixels on a side of the largest canvas. */
+  /** Maximum side of a canvas, in pixels. */
   static readonly MAX_SIZE = 2048;
-  /** Free pixels to the right of and below every image. */
+  /** Free pixels to the right of each image and below it. */
   static readonly DEFAULT_PADDING = 1;
 
   private readonly _initialSize: number;
@@ -37,10 +37,10 @@ export class DynamicAtlas {
   private _current: AtlasCanvas | undefined;
   private _tree = new DynamicAtlasNode<AtlasImage>();
   private readonly _images = new Map<string, AtlasImage>();
-  /** The images on the current canvas. */
+  /** Images on the current canvas. */
   private _objects: AtlasImage[] = [];
   private _needsRepacking = false;
-  /** Canvases that their last image has left. */
+  /** Empty canvases, ready to be used again. */
   private readonly _pool: AtlasCanvas[] = [];
 
   constructor(
@@ -52,12 +52,12 @@ export class DynamicAtlas {
     this._padding = Number.isNaN(Number(padding)) ? DynamicAtlas.DEFAULT_PADDING : Number(padding);
   }
 
-  /** How the textures of new canvases are made. */
+  /** Texture options of new canvases. */
   protected get options(): Partial<TextureSourceOptions> {
     return { resolution: 1 };
   }
 
-  /** A canvas to draw on; with settings, its context is made with them. */
+  /** Creates a canvas to draw on. Its context gets the settings, if given. */
   createCanvas(
     width: number,
     height: number,
@@ -68,7 +68,7 @@ export class DynamicAtlas {
     return canvas;
   }
 
-  /** Whether images can be taken in. */
+  /** True if the atlas can accept images. */
   get started(): boolean {
     return !!this._current;
   }
@@ -77,13 +77,16 @@ export class DynamicAtlas {
     return this._images.has(id);
   }
 
-  /** The texture of an image, packed when the id is new; nothing when it can't be taken in. */
+  /**
+   * Returns the texture of an image. Packs the image if the id is new. Returns undefined if it can't be
+   * packed.
+   */
   getOrCreateImage(id: string, source?: AtlasSource | null): Texture | undefined {
     this.tryInit();
     if (!this._current) return undefined;
     const known = this._images.get(id);
     if (known) return known.texture;
-    // A canvas without pixels can't be drawn, and would fail with every later image that needs a whole redraw.
+    // An empty canvas can't be drawn. It would also make every later redraw of the whole canvas fail.
     if (!source?.width || !source.height) return undefined;
 
     const { MAX_SIZE } = DynamicAtlas;
@@ -102,8 +105,8 @@ export class DynamicAtlas {
   }
 
   /**
-   * Shows what has been drawn anew on the canvas that was given for an image, under another id. The texture stays, and
-   * nothing but its own pixels is sent to the graphics processor.
+   * Shows the changed content of an image under a new id. The texture stays, and only its own pixels are
+   * uploaded.
    */
   redrawImage(id: string, newId: string): Texture | undefined {
     const image = this._images.get(id);
@@ -119,7 +122,7 @@ export class DynamicAtlas {
     return image.texture;
   }
 
-  /** Forgets an image and destroys its texture. */
+  /** Removes an image and destroys its texture. */
   removeImage(id: string): void {
     const image = this._images.get(id);
     if (!image) return;
@@ -136,7 +139,7 @@ export class DynamicAtlas {
     image.texture.destroy();
   }
 
-  /** Starts the atlas once there is something to draw with; answers whether it started now. */
+  /** Starts the atlas as soon as there is a renderer. Returns true if it started now. */
   tryInit(): boolean {
     const stage = Resolution.stage as typeof Resolution.stage | undefined;
     if (this._current || !stage?.valid) return false;
@@ -145,7 +148,7 @@ export class DynamicAtlas {
     return true;
   }
 
-  /** Back to the state before the start. Textures that are still held keep their pixels. */
+  /** Returns to the state before the start. Textures that are still in use keep their pixels. */
   clear(): void {
     if (this._current) Resolution.stage.context.removeEvent(SimpleCall.REFRESH, this.refreshContext, this);
     for (const { canvas } of this._canvases) canvas.remove();
@@ -157,7 +160,7 @@ export class DynamicAtlas {
     this._size = this._initialSize;
   }
 
-  /** Starts anew and has all images asked for again. */
+  /** Starts again and makes the owners request all images again. */
   refreshContext(type?: string): void {
     QVLog.info(type ? `refreshContext by ${type}` : '', this);
     const trace = `Dynamic_atlas_refreshContext-${StringUtils.generateUniqId()}`;
@@ -169,7 +172,7 @@ export class DynamicAtlas {
     QVLog.info(`recreated for ${TimeTracer.stop(trace)} ms`, this);
   }
 
-  /** Puts the canvases at the top of the page. */
+  /** Shows the canvases at the top of the page. */
   debug(): void {
     this._canvases.forEach(({ canvas }, index) => {
       canvas.className = `DEBUG_CANVAS-${this.id}-${index}`;
@@ -181,17 +184,17 @@ export class DynamicAtlas {
     return `[- ${StringUtils.extractClassName(this)}: ${this.id} -]`;
   }
 
-  /** Whether sprites follow their images by themselves. */
+  /** True if sprites automatically follow their images. */
   protected get dynamicTextures(): boolean {
     return true;
   }
 
-  /** When this atlas hears of a restored drawing context. */
+  /** Priority of this atlas when the drawing context is restored. */
   protected get contextPriority(): string {
     return EventCallPriority.NONE;
   }
 
-  /** Begins a canvas of the initial size. */
+  /** Starts a canvas with the initial size. */
   protected addCanvas(): void {
     const size = (this._size = this._initialSize);
     const pooled = this._pool.pop();
@@ -211,13 +214,16 @@ export class DynamicAtlas {
     this._objects = [];
   }
 
-  /** Whether the current canvas is far from full: an image that can wait shouldn't make it grow. */
+  /**
+   * True if the current canvas has much free space. Images that can wait are packed only then, so that they
+   * don't make it grow.
+   */
   protected get roomy(): boolean {
     const side = this._size * RESERVE;
     return this._tree.hasRoom(side, side);
   }
 
-  /** Draws images at their places. `changed` tells their holders to read the textures again. */
+  /** Draws images at their positions. With `changed`, tells their owners to read the textures again. */
   protected drawObjects(images: readonly AtlasImage[], changed: boolean): void {
     const { context } = this._current!;
     for (const { cache, x, y, texture } of images) {
@@ -225,7 +231,7 @@ export class DynamicAtlas {
       else context.drawImage(cache, x, y);
       texture.update();
     }
-    // Only now: who hears of it may ask for other images.
+    // Raise the events last, because listeners may request other images.
     if (changed) for (const { texture } of images) notifyTexture(texture, SimpleCall.REFRESH);
   }
 
@@ -234,7 +240,7 @@ export class DynamicAtlas {
     return !!this._tree.insert(width + this._padding, height + this._padding, image);
   }
 
-  /** Places a new image, and those that are there already when others have gone. */
+  /** Places a new image. Places the existing images again if some were removed. */
   private addNewObjects(added: AtlasImage, grown: boolean): void {
     let pending = [added];
     const repacked = this._needsRepacking;
@@ -291,7 +297,9 @@ export class DynamicAtlas {
     source.updatePatches(patches);
   }
 
-  /** Gives the current canvas a new size and new places to all images on it, those just placed included. */
+  /**
+   * Changes the size of the current canvas. All its images get new positions, including those just placed.
+   */
   private resizeMainCanvas(size: number, placed: readonly AtlasImage[]): void {
     const tag = `[skins][atlas][${this.id}]`;
     QVLog.info(`${tag} Canvas resized from ${this._size} to ${size}`, this);

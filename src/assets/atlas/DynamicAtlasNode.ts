@@ -1,9 +1,9 @@
-/** What a packer places: `moveTo` tells where it lies. */
+/** Object that can be packed. `moveTo` sets its position. */
 export interface Packable {
   moveTo(x: number, y: number): void;
 }
 
-/** A rectangle of a canvas that is free, filled by one object, or cut in two. */
+/** Rectangle of a canvas that is free, filled by one object, or cut in two. */
 export class DynamicAtlasNode<T extends Packable = Packable> {
   private _children: readonly [DynamicAtlasNode<T>, DynamicAtlasNode<T>] | undefined;
   private _object: T | undefined;
@@ -15,7 +15,7 @@ export class DynamicAtlasNode<T extends Packable = Packable> {
     readonly y = 0,
   ) {}
 
-  /** Finds room for an object; answers the node that took it. */
+  /** Finds space for an object. Returns the node that contains it. */
   insert(width: number, height: number, object: T): DynamicAtlasNode<T> | undefined {
     if (this._children) {
       const [first, second] = this._children;
@@ -43,7 +43,7 @@ export class DynamicAtlasNode<T extends Packable = Packable> {
     return this._children[0].insert(width, height, object);
   }
 
-  /** Takes an object out; two free halves become one again. */
+  /** Removes an object. Two free halves become one again. */
   remove(object: T): boolean {
     if (this._object === object) {
       this._object = undefined;
@@ -62,7 +62,7 @@ export class DynamicAtlasNode<T extends Packable = Packable> {
     this._object = undefined;
   }
 
-  /** Whether one free rectangle is that large. */
+  /** True if one free rectangle has at least this size. */
   hasRoom(width: number, height: number): boolean {
     if (this._children) return this._children.some(child => child.hasRoom(width, height));
     return !this._object && this.width >= width && this.height >= height;

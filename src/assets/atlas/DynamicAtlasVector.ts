@@ -6,11 +6,11 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { AtlasImage } from './AtlasImage';
 import { DynamicAtlas } from './DynamicAtlas';
 
-/** An atlas for images that are drawn for the screen: it starts anew when the device pixel ratio changes. */
+/** Atlas for images that are drawn in screen pixels. It starts again when the device pixel ratio changes. */
 export class DynamicAtlasVector extends DynamicAtlas {
   private _dpiChanging = false;
 
-  /** When this atlas hears of a new device pixel ratio. */
+  /** Priority of this atlas when the device pixel ratio changes. */
   protected get dpiChangedPriority(): string {
     return EventCallPriority.NONE;
   }

@@ -5,7 +5,7 @@ import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import type { ImageSkinResource } from '../../display/skins/skinResources';
 import { LocalSkinResource } from './LocalSkinResource';
 
-/** A plain image of an atlas. */
+/** Plain image of an atlas. */
 export class LocalImageResource extends LocalSkinResource implements ImageSkinResource {
   constructor(
     id: string,

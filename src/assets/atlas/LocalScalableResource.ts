@@ -3,10 +3,10 @@ import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import type { ScalableSkinResource } from '../../display/skins/skinResources';
 import { LocalSkinResource } from './LocalSkinResource';
 
-/** The step that gives the core size when nobody says which. */
+/** Default index of the size that is used as the core size. */
 export const DEFAULT_INDEX = 2;
 
-/** An icon of an atlas, drawn at growing sizes. */
+/** Icon of an atlas in several sizes, smallest first. */
 export class LocalScalableResource extends LocalSkinResource implements ScalableSkinResource {
   readonly textures: readonly Texture[];
   readonly defaultIndex: number;

@@ -1,7 +1,10 @@
 import { EventCaller } from '../../core/events/EventCaller';
 import { QVLog } from '../../core/log/QVLog';
 
-/** What the resources of shipped skins have in common: they are there at once and stay with their atlas. */
+/**
+ * Base of the resources for skins of the client. They are available immediately and stay as long as their
+ * atlas.
+ */
 export abstract class LocalSkinResource extends EventCaller {
   readonly dynamic = false;
 

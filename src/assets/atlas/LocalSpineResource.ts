@@ -2,7 +2,7 @@ import type { SkeletonData } from '../../display/skins/spine';
 import { LocalSkinResource } from './LocalSkinResource';
 import type { SpineSkinResource } from './ServerSpineResource';
 
-/** A skeleton of an atlas that plays at a given size. */
+/** Skeleton of an atlas that can be stretched to a size. */
 export class LocalSpineResource extends LocalSkinResource implements SpineSkinResource {
   constructor(
     id: string,

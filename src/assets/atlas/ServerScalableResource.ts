@@ -11,7 +11,7 @@ import { DEFAULT_INDEX } from './LocalScalableResource';
 import type { SkinConfig } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
 
-/** A downloaded picture that holds one icon in several sizes. */
+/** Downloaded picture that contains one icon in several sizes. */
 export class ServerScalableResource extends AbstractAsynchronousResource implements ScalableSkinResource {
   private _source: ServerImageAsset | undefined;
   private readonly _atlasId: string;

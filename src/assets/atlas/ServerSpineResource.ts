@@ -9,20 +9,20 @@ import { ServerAssets } from '../download/ServerAssets';
 import type { SkinConfig } from './SkinConfig';
 import { TextureRegistry } from './TextureRegistry';
 
-/** The skeleton and the atlas of an archive that has one of each. */
+/** Default name of the skeleton and the atlas in an archive. */
 export const DEFAULT_ID = 'main';
 
-/** What stands behind a skeleton that plays at a given size. */
+/** Resource of a skeleton that can be stretched to a size. */
 export interface SpineSkinResource extends SkinSourceResource {
-  /** Made for one clip alone, and goes with it. */
+  /** True if it was created for one clip and is destroyed with it. */
   readonly dynamic: boolean;
-  /** The skeleton, ready to be shown. */
+  /** Skeleton, ready to be shown. */
   readonly data: SkeletonData | undefined;
-  /** The document that it was read from. */
+  /** Original JSON data of the skeleton. */
   readonly raw: object | undefined;
 }
 
-/** A skeleton of a downloaded archive. All that share an atlas of the archive share its textures. */
+/** Skeleton of a downloaded archive. Skeletons with the same atlas share its textures. */
 export class ServerSpineResource extends AbstractAsynchronousResource implements SpineSkinResource {
   private _source: ArchiveAsset | undefined;
   private readonly _skeletonId: string;

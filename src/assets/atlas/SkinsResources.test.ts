@@ -23,7 +23,7 @@ test.each([
   expect(resource?.getCoreSize().width).toBe(width);
 });
 
-test('an image that goes while it is being made leaves no listener on the stage', async () => {
+test('an image that is destroyed during its creation leaves no listener on the stage', async () => {
   const stage = { addEvent: vi.fn(), removeEvent: vi.fn() };
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
   new AsyncImageResource('a', image('a', 1), { isMultiScaleImage: true }).destructor();
@@ -35,7 +35,7 @@ test('an image that goes while it is being made leaves no listener on the stage'
 test.each([
   ['fit', 80],
   ['stretch', 2000],
-])('a vector image is drawn as large as it shows in a long box: %s', async (scaleType, width) => {
+])('a vector image in a long box is drawn as large as it is shown: %s', async (scaleType, width) => {
   const stage = { devicePixelRatio: 2, addEvent: vi.fn(), removeEvent: vi.fn() };
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);
   vi.spyOn(TextureRegistry, 'receiveTextureDynamic').mockReturnValue(Texture.EMPTY);

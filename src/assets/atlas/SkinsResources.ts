@@ -25,7 +25,7 @@ import type { SkinConfig, VectorSkin } from './SkinConfig';
 import { SENDER, TextureRegistry } from './TextureRegistry';
 import { UnknownImageResource } from './UnknownImageResource';
 
-/** What can stand behind a skin. */
+/** Any resource that a skin can use. */
 export type SharedResource = EventCaller & {
   readonly id: string;
   readonly valid: boolean;
@@ -34,17 +34,22 @@ export type SharedResource = EventCaller & {
 
 const VECTORS: readonly string[] = [ResourceType.VECTOR_IMAGE, ResourceType.VECTOR_BUNDLE];
 
-/** Where skins get what they show: the shipped atlases, run-time textures and the resources that skins can share. */
+/**
+ * Provides the resources of skins: atlases of the client, run-time textures, and resources that skins can
+ * share.
+ */
 export class SkinsResources extends TextureRegistry {
   static readonly registerBitmapFonts = registerBitmapFonts;
 
-  /** By theme and by atlas, or by the name of a skin that is an image of its own. */
+  /** Atlases by theme, then by name. A skin with an image of its own uses its name. */
   private static readonly _clientAtlases = new Map<string, Map<string, ClientAtlas>>();
   private static readonly _resources = new Map<string, SharedResource>();
 
-  // The atlases that ship with the client
+  // Atlases of the client
 
-  /** Throws when nothing holds the skin; vector images have no atlas. */
+  /**
+   * Returns the atlas of a skin, or undefined for vector images. Throws an error if the skin doesn't exist.
+   */
   static getClientAtlas(theme: string, skin: string): ClientAtlas | undefined {
     const id = ResourceManager.getAtlasNameBySkin(theme, skin) ?? skin;
     const known = SkinsResources.findAtlas(theme, id);
@@ -59,7 +64,7 @@ export class SkinsResources extends TextureRegistry {
     return !!SkinsResources.findAtlas(theme, ResourceManager.getAtlasNameBySkin(theme, skin) ?? skin);
   }
 
-  /** Registers an atlas, or a texture composed for a skin, in place of what stood there. */
+  /** Registers an atlas, or a texture that was created for a skin. Replaces an older one with the same id. */
   static registerClientAtlas(theme: string, id: string, source: ImageResource | Texture): void {
     SkinsResources.findAtlas(theme, id)?.dispose();
     SkinsResources.addAtlas(theme, id, source);
@@ -77,7 +82,7 @@ export class SkinsResources extends TextureRegistry {
     else QVLog.error(`[skins][core] Unload undefined atlas '${theme}.${atlasId}'!?`, SENDER);
   }
 
-  // What stands behind skins; what is ready and belongs to nobody is shared
+  // Resources of skins. Valid resources without an owner are shared.
 
   static receiveServerResource(type: SkinType, url: string, config?: SkinConfig): SharedResource {
     const id = `[${type}${serverMark(type, config)}]${url}`;
@@ -87,7 +92,7 @@ export class SkinsResources extends TextureRegistry {
     return SkinsResources.addSkinResource(new Resource(id, url, config));
   }
 
-  /** Nothing for skins that draw their frames themselves. */
+  /** Returns undefined for skins that draw their frames themselves. */
   static receiveLocalResource(source: SkinSource, skinId: string): SharedResource | undefined {
     const id = `[${source.type}]${skinId}`;
     const known = SkinsResources._resources.get(id);
@@ -96,7 +101,7 @@ export class SkinsResources extends TextureRegistry {
     return resource && SkinsResources.addSkinResource(resource);
   }
 
-  /** Every call makes a resource: it draws the image for the size of the one object that shows it. */
+  /** Creates a new resource for each call, because it draws the image for the size of one object. */
   static receiveVectorResource(
     { value, state }: SkinId,
     { type, source, sources, svgData }: ImageResource,
@@ -137,7 +142,7 @@ export class SkinsResources extends TextureRegistry {
 
   private static forget(resource: SharedResource): void {
     const { _resources } = SkinsResources;
-    // Another of the same id may have become valid first.
+    // Another resource with the same id may have become valid first.
     if (_resources.get(resource.id) === resource) _resources.delete(resource.id);
   }
 
@@ -162,7 +167,7 @@ const SERVER_RESOURCES: Partial<
   [SkinType.SPINE3D]: ServerSpineResource,
 };
 
-/** Tells resources of one address apart. */
+/** Returns a suffix for the id, because one address can have several resources. */
 function serverMark(type: SkinType, config?: SkinConfig): string {
   if (type === SkinType.IMAGE) return `-${config?.sourceMask?.config ?? FigureType.RECTANGLE}`;
   if (type === SkinType.SPINE3D) return `-${config?.skeletonId || DEFAULT_ID}`;
@@ -181,7 +186,10 @@ function makeLocalResource(id: string, source: SkinSource): SharedResource | und
   return type === SkinSourceType.SPINE3D ? new LocalSpineResource(id, skelet, data) : undefined;
 }
 
-/** The image of a bundle for a state: as its data say, else by the end of its name, else the only one. */
+/**
+ * Chooses the image of a bundle for a state: by the bundle's data, otherwise by the end of the file name,
+ * otherwise the only image.
+ */
 function chooseVector(
   images: readonly HTMLImageElement[],
   data: VectorSkin | undefined,

@@ -21,7 +21,7 @@ const canvas = document.createElement('canvas');
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('a texture goes a moment after its last use', async () => {
+test('a texture is released shortly after its last use', async () => {
   for (const atlas of [undefined, 'own']) {
     const { source } = await TextureRegistry.receiveTexture(canvas, 'image', atlas);
     TextureRegistry.getTexture('image', atlas);
@@ -36,7 +36,7 @@ test('a texture goes a moment after its last use', async () => {
   }
 });
 
-test('run-time atlases begin at the size of their content', () => {
+test('the initial size of a run-time atlas depends on its content', () => {
   made.length = 0;
   const ask = (id: string, vector = false) =>
     TextureRegistry.receiveTextureDynamic(canvas, 'image', id, vector);

@@ -10,10 +10,10 @@ import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasVector } from './DynamicAtlasVector';
 import { UniversalAtlas } from './UniversalAtlas';
 
-/** How the registry signs its log lines. */
+/** Sender name of the registry in the log. */
 export const SENDER = '[- SkinsResources -]';
 
-/** The first size of the run-time atlases, where a kind of client may have its own. */
+/** Initial sizes of run-time atlases. Some have different sizes for mobile and desktop. */
 const ATLASES_SIZE: Partial<Record<string, number>> = {
   [`${AtlasName.AVATARS}:mobile`]: 512,
   [`${AtlasName.AVATARS}:desktop`]: 256,
@@ -23,7 +23,7 @@ const ATLASES_SIZE: Partial<Record<string, number>> = {
 };
 const DEFAULT_SIZE = 512;
 const VECTOR_ATLASES: readonly string[] = [AtlasName.SVG, AtlasName.LOTTIE];
-/** Views give textures back and take them again within moments. */
+/** Delay in milliseconds, because views often return a texture and request it again shortly after. */
 const DELAY_TO_DESTROY = 150;
 
 interface TextureUse {
@@ -32,8 +32,8 @@ interface TextureUse {
 }
 
 /**
- * The textures of images that appear while the client runs. Each has an id, and lies in a run-time atlas or has a
- * source of its own. Uses are counted: an image goes shortly after its last one.
+ * Textures of images that appear at run time. Each has an id, and is in a run-time atlas or has its own
+ * source. An image is released shortly after its last use.
  */
 export class TextureRegistry {
   private static readonly _dynamicAtlases = new Map<string, DynamicAtlas>();
@@ -41,7 +41,7 @@ export class TextureRegistry {
   private static readonly _sources = new Map<string, TextureSource>();
   private static readonly _uses = new Map<string, TextureUse>();
 
-  /** Packs an image, unless the atlas has one of that id, and answers its texture. */
+  /** Returns the texture of an image. Packs the image if the atlas doesn't have this id yet. */
   static receiveTextureDynamic(
     image: DrawableImage,
     imageId: string,
@@ -67,7 +67,10 @@ export class TextureRegistry {
     }
   }
 
-  /** Without an atlas, every answer is a texture of its own over the image's one source. */
+  /**
+   * Returns the texture of an image. Without an atlas, each call creates a new texture with the image's
+   * shared source.
+   */
   static async receiveTexture(image: DrawableImage, imageId: string, atlasId?: string): Promise<Texture> {
     if (atlasId) {
       const vector = VECTOR_ATLASES.includes(atlasId);
@@ -84,7 +87,7 @@ export class TextureRegistry {
     return TextureRegistry.getTexture(imageId)!;
   }
 
-  /** The texture of an image that is there already. */
+  /** Returns the texture of an image that was already added. */
   static getTexture(imageId: string, atlasId?: string): Texture | undefined {
     let texture: Texture | undefined;
     if (atlasId) {
@@ -117,7 +120,7 @@ export class TextureRegistry {
     ]);
   }
 
-  /** Releases an image that nobody uses any more. */
+  /** Releases an image if it is not in use. */
   static destroyTexture(imageId: string, atlasId?: string): void {
     const use = TextureRegistry._uses.get(imageId);
     if (use) {
@@ -136,7 +139,7 @@ export class TextureRegistry {
     }
   }
 
-  // The atlases of skeletons that came in archives
+  // Atlases of skeletons from archives
 
   static hasUniversalAtlas(key: string): boolean {
     return TextureRegistry._universalAtlases.has(key);

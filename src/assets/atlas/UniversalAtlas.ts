@@ -4,7 +4,7 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import { readTextureAtlas, type TextureAtlas } from '../../display/skins/spine';
 import { TextureUtils } from '../../display/skins/TextureUtils';
 
-/** The atlas of the skeletons in an archive, shared by all of them. */
+/** Atlas that all skeletons of an archive share. */
 export class UniversalAtlas {
   private _source: TextureSource | undefined;
   private readonly _ready: Promise<TextureAtlas | undefined>;
@@ -13,12 +13,12 @@ export class UniversalAtlas {
     this._ready = this.read(image, text);
   }
 
-  /** Answers the atlas as soon as it can be used; nothing when it can't be read. */
+  /** Returns the atlas as soon as it can be used, or undefined if it can't be read. */
   prepare(): Promise<TextureAtlas | undefined> {
     return this._ready;
   }
 
-  /** Releases the copy on the graphics processor. */
+  /** Releases the copy in graphics memory. */
   dispose(): void {
     this._source?.unload();
   }

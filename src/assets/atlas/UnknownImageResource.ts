@@ -15,7 +15,7 @@ import type { SkinConfig } from './SkinConfig';
 
 export type RealResource = AsyncImageResource | AnimatedResource;
 
-/** A download that may turn out to be a picture or an animation. */
+/** Download that may be a picture or an animation. */
 export class UnknownImageResource extends AbstractAsynchronousResource {
   private _realResource: RealResource | undefined;
 

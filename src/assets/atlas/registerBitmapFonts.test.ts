@@ -7,7 +7,7 @@ import { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
 import { registerBitmapFonts } from './registerBitmapFonts';
 
-test('the sheets that the settings name are registered, as far as they are there', () => {
+test('registers the font sheets from the settings that are loaded', () => {
   const sheets = ['f_bold_20', 'f_bold_22', 'f_thin_20', 'f_thin_30', 'emoticons_34'].map(id => {
     const source = document.createElement('canvas');
     const xmlFontData = document.implementation.createHTMLDocument(id);

@@ -16,7 +16,7 @@ const STYLES: Partial<Record<string, TextStyleConstant>> = {
 };
 const EMOTICONS = 'emoticons';
 
-/** Hands the loaded font sheets over that the settings name. */
+/** Registers the loaded font sheets that the settings name. */
 export function registerBitmapFonts(nodes: readonly INode[]): void {
   let emoticonsDone = false;
   for (const node of nodes) {

@@ -3,17 +3,17 @@ import { Delay } from '../../core/time/Delay';
 import { isUploaded } from '../../display/renderer/isUploaded';
 import { Resolution } from '../../display/stage/Resolution';
 
-/** Pictures of fewer pixels take no notable part of a frame. */
+/** Smaller pictures, in pixels, are uploaded fast enough when they are drawn. */
 const LARGE = 512 * 512;
 
 const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** One picture after another. */
+/** Uploads run one after the other. */
 let queue: Promise<unknown> = Promise.resolve();
 
 /**
- * Decodes a large picture, and uploads it a moment later. Otherwise whoever draws it first waits for both, and
- * a new screen for all its pictures at once.
+ * Decodes a large picture and uploads it shortly after. Otherwise the first frame that draws it would wait
+ * for both, and a new screen would wait for all its pictures.
  */
 export function uploadAhead(page: ImageSource, isWanted: () => boolean): void {
   const { resource, pixelWidth, pixelHeight } = page;
@@ -24,7 +24,7 @@ export function uploadAhead(page: ImageSource, isWanted: () => boolean): void {
     await nextFrame();
     if (!isMissing()) return;
     const picture = await createImageBitmap(resource);
-    // After this frame, yet before the next is drawn: that one may need the picture.
+    // Wait until this frame is drawn, but not for the next one, which may need the picture.
     await Delay.stop(0);
     if (isMissing()) {
       page.resource = picture;
@@ -33,6 +33,6 @@ export function uploadAhead(page: ImageSource, isWanted: () => boolean): void {
     }
     picture.close();
   };
-  // What fails here is uploaded when it is drawn.
+  // If this fails, the picture is uploaded when it is drawn.
   queue = queue.then(upload).catch(() => {});
 }

@@ -12,21 +12,21 @@ import {
   type Slot,
 } from '../../display/skins/spine';
 
-/** A slot of one skeleton on the screen. */
+/** Slot of one skeleton on the screen. */
 export type ArmatureSlot = Slot & {
-  /** What was put into it. */
+  /** Object that was put into the slot. */
   currentSprite?: Container | undefined;
 };
 
 export type ArmatureListener = Pick<AnimationStateListener, 'start' | 'complete' | 'event'>;
 
-/** What a slot shows in place of its own pictures. */
+/** Replacement for the pictures of a slot. */
 interface Dress {
   readonly slot: ArmatureSlot;
   readonly attachment: RegionAttachment;
 }
 
-/** Where a picture lies in its slot; y upwards, as skeletons have it. */
+/** Position and size of a picture in its slot. The y axis points up, as in skeletons. */
 interface Placement {
   readonly x: number;
   readonly y: number;
@@ -36,8 +36,9 @@ interface Placement {
 }
 
 /**
- * One skeleton on the screen, moved only by `update`. Slots can show other pictures or live objects here; the
- * skeleton data, which all skeletons of a kind share, stay as they are.
+ * One skeleton on the screen. Only `update` moves it.
+ * Its slots can show other pictures or display objects. The skeleton data stay unchanged, because all
+ * skeletons of the same kind share them.
  */
 export class Armature extends Spine {
   private readonly _dresses: Dress[] = [];
@@ -46,12 +47,16 @@ export class Armature extends Spine {
 
   constructor(skeletonData: SkeletonData) {
     super({ skeletonData, autoUpdate: false });
-    // Animations and the setup pose bring the slots' own pictures back.
+    // Animations and the setup pose restore the slots' own pictures, so replace them again before each
+    // update.
     this.beforeUpdateWorldTransforms = () => this.dressSlots();
     this.showPose();
   }
 
-  /** Events are raised on the way, and whoever hears one may destroy the skeleton. */
+  /**
+   * An update raises events, and a listener may destroy the skeleton. The destruction then waits for the end
+   * of the update.
+   */
   override update(seconds: number): void {
     if (this._dying || this.destroyed) return;
     this._updates++;
@@ -70,7 +75,7 @@ export class Armature extends Spine {
     if (!this._updates) super.destroy();
   }
 
-  /** Shows the setup pose, or the first one of an animation. Neither its end nor what happens in it is reported. */
+  /** Shows the setup pose, or the first pose of an animation. Raises no events. */
   showPose(animation = ''): void {
     const { skeleton, state } = this;
     skeleton.setupPose();
@@ -82,7 +87,7 @@ export class Armature extends Spine {
     this.update(0);
   }
 
-  /** An error of whoever hears a report is logged: left to itself, it would silence the skeleton for good. */
+  /** Returns listeners that log errors. An uncaught error would stop all later events of the skeleton. */
   static guard(sender: object, { start, complete, event }: Required<ArmatureListener>): ArmatureListener {
     const safely =
       <T extends unknown[]>(report: (...data: T) => void) =>
@@ -100,7 +105,10 @@ export class Armature extends Spine {
     return (name && this.skeleton.findSlot(name)) || undefined;
   }
 
-  /** Shows objects in a slot, above its own picture. They move with its bone and stand upright. */
+  /**
+   * Returns a container in a slot, above the slot's own picture. Its content moves with the bone and is
+   * upright.
+   */
   openSlot(slot: ArmatureSlot, followSlotColor = false): Container {
     let container = this.getSlotObject(slot);
     if (!container) {
@@ -110,7 +118,7 @@ export class Armature extends Spine {
     return container;
   }
 
-  /** Hides whatever the slot itself would show. */
+  /** Hides the slot's own picture. */
   hidePicture(slot: ArmatureSlot): void {
     const { attachment } = slot.pose;
     const region = new RegionAttachment(standInName(slot), new Sequence(1, false));
@@ -121,7 +129,7 @@ export class Armature extends Spine {
     this.update(0);
   }
 
-  /** Shows a texture, or a part of it, in place of the slot's pictures. */
+  /** Shows a texture, or a part of it, instead of the slot's pictures. */
   showPicture(slot: ArmatureSlot, texture: Texture, placement: Placement, frame?: Rectangle): void {
     const region = new RegionAttachment(standInName(slot), new Sequence(1, false));
     Object.assign(region, placement);
@@ -133,7 +141,7 @@ export class Armature extends Spine {
     this.update(0);
   }
 
-  /** Gives the slot back to the skeleton. */
+  /** Shows the slot's own pictures again. */
   undress(slot: ArmatureSlot): void {
     const index = this._dresses.findIndex(dress => dress.slot === slot);
     if (index < 0) return;
@@ -142,7 +150,7 @@ export class Armature extends Spine {
     slot.currentSprite = undefined;
   }
 
-  /** Where something is drawn, not where it can be hit. */
+  /** Sets the bounds to the drawn area, not to the area that reacts to the pointer. */
   protected override updateBounds(): void {
     const { x, y, width, height } = this.skeleton.getBoundsRect();
     const empty = !(width >= 0 && height >= 0);
@@ -160,7 +168,7 @@ export class Armature extends Spine {
     this.dressSlots();
   }
 
-  /** A slot that shows nothing at the moment stays so. */
+  /** Puts the replacements into the slots. Slots that currently show nothing stay empty. */
   private dressSlots(): void {
     const dresses = this._dresses;
     for (let i = 0; i < dresses.length; i++) {
@@ -172,7 +180,7 @@ export class Armature extends Spine {
 
 const standInName = ({ data }: Slot) => `zqv_${data.name}`;
 
-/** Only plain pictures have a place of their own in the slot. */
+/** Copies the placement of a picture. Other attachments have none. */
 function copyPlacement(from: Attachment | null, to: RegionAttachment): void {
   const {
     x = 0,
@@ -190,7 +198,7 @@ function toRegion(texture: Texture, part = texture): TextureRegion {
   const { width, height } = part.orig;
   const trim = part.trim ?? { x: 0, y: 0, width, height };
   return Object.assign(new TextureRegion(), {
-    // The runtime draws with what stands in a texture of its own kind.
+    // The library draws with the texture inside its own kind of texture object.
     texture: { texture },
     originalWidth: width,
     originalHeight: height,

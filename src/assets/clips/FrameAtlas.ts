@@ -3,27 +3,27 @@ import type { DynamicAtlas } from '../atlas/DynamicAtlas';
 import { CanvasUtils, type Canvas } from '../images/CanvasUtils';
 
 interface Frame {
-  /** A copy: whoever drew the frame goes on to draw the next one. */
+  /** A copy, because the original canvas is used for the next frame. */
   readonly canvas: Canvas;
-  /** The clips that show it. */
+  /** Number of clips that show it. */
   count: number;
 }
 
-/** The frames that clips show at the moment, packed together. Clips that show the same one share it. */
+/** Atlas of the frames that clips currently show. Clips with the same frame share it. */
 export class FrameAtlas {
-  /** Pixels on a side of the largest frame. */
+  /** Maximum side of a frame, in pixels. */
   static readonly MAX_SIZE = 1024;
 
   private readonly _frames = new Map<string, Frame>();
 
   constructor(private readonly _atlas: DynamicAtlas) {}
 
-  /** How many different frames are on show. */
+  /** Number of different frames in use. */
   get count(): number {
     return this._frames.size;
   }
 
-  /** The texture of a frame, for a clip that shows it in place of its last one. */
+  /** Returns the texture of a frame for a clip. Releases the clip's last frame. */
   show(id: string, image: Canvas, last?: string): Texture | undefined {
     const known = this._frames.get(id);
     if (known) {
@@ -48,7 +48,7 @@ export class FrameAtlas {
     return (reused && this._atlas.redrawImage(last!, id)) || this._atlas.getOrCreateImage(id, frame.canvas);
   }
 
-  /** For a clip that no longer shows a frame. */
+  /** Releases a frame that a clip no longer shows. */
   release(id: string | undefined): void {
     const frame = id === undefined ? undefined : this._frames.get(id);
     if (!frame || --frame.count) return;

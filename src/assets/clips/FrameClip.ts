@@ -11,25 +11,25 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import type { SkinConfig } from '../atlas/SkinConfig';
 import './clipMarkers';
 
-/** After so many milliseconds a clip out of sight looks again whether it is seen. */
+/** Delay in milliseconds until an invisible clip checks again if it is visible. */
 const REST_MS = 200;
 
-/** What clips have in common that show one picture after another. */
+/** Base of clips that show one picture after another. */
 export abstract class FrameClip extends RootSprite {
-  /** Buttons tell it; the clip looks the same in all states. */
+  /** Set by buttons. The clip looks the same in all states. */
   state = '';
-  /** Of the time that a frame is shown: 2 plays half as fast. */
+  /** Factor for the time of each frame: 2 plays at half speed. */
   timeScale = 1;
   reverse = false;
   protected _currentFrame = 0;
   protected _isPlaying = false;
-  /** Counts the starts: an older round of playing ends when it finds a newer one. */
+  /** Number of starts. An older playing loop ends when it finds a newer one. */
   private _run = 0;
   private _source: Texture | undefined;
-  /** A cut of the source, as the scale type wants it. */
+  /** Part of the source, as the scale type requires it. */
   private _view: Texture | undefined;
 
-  /** @param _loops rounds to play; 0 plays without end */
+  /** @param _loops number of rounds, 0 for endless */
   constructor(
     protected _loops = 1,
     protected _config?: SkinConfig,
@@ -41,7 +41,7 @@ export abstract class FrameClip extends RootSprite {
   abstract get totalFrames(): number;
   abstract getCoreSize(): Size | undefined;
   abstract play(loops?: number): Promise<void>;
-  /** Shows the current frame and moves on to the next. */
+  /** Shows the current frame and moves to the next. */
   protected abstract renderFrame(): unknown;
 
   get currentFrame(): number {
@@ -79,13 +79,13 @@ export abstract class FrameClip extends RootSprite {
     void this.play();
   }
 
-  /** The frame shows once the clip plays. */
+  /** Goes to a frame. It becomes visible when the clip plays. */
   gotoAndStop(frame: number): void {
     this.stop();
     this._currentFrame = this.limitFrame(frame);
   }
 
-  /** Pointers go through it. */
+  /** Always false, because clips ignore the pointer. */
   contains(): boolean {
     return false;
   }
@@ -114,9 +114,10 @@ export abstract class FrameClip extends RootSprite {
     this._source = this._config = undefined;
   }
 
-  /** Milliseconds of a frame that has no time of its own. */
+  /** Milliseconds for a frame without its own time. */
   protected get defaultDelay(): number {
-    // Not the ticker's rate: after a time in the background, that counts the whole time as one frame.
+    // Don't use the ticker's frame rate: after a time in the background, it counts all that time as one
+    // frame.
     return Ticker.system.deltaMS || 1000 / 60;
   }
 
@@ -128,24 +129,27 @@ export abstract class FrameClip extends RootSprite {
     return Math.max(0, Math.min(frame, this.totalFrames - 1));
   }
 
-  /** Notes a start with so many rounds, if they are given. */
+  /** Starts the given number of rounds, if any. */
   protected begin(loops: number | undefined): void {
     if (loops === undefined) return;
     this._loops = loops;
     if (loops > 0) Resolution.registerAnimation(this);
   }
 
-  /** One without end keeps its picture while it is out of sight; for the end of others somebody may wait. */
+  /**
+   * True if the clip can pause. An endless clip keeps its picture while it is not visible. Other clips must
+   * end, because someone may wait for that.
+   */
   private get rests(): boolean {
     return !this._loops && this.texture !== Texture.EMPTY && !DisplayUtils.isInSight(this);
   }
 
-  /** Draws frame after frame; each answers how many milliseconds it is to be shown. */
+  /** Draws frame after frame. Each call of `draw` returns the frame's time in milliseconds. */
   protected async run(draw: () => number | Promise<number>): Promise<void> {
     const run = ++this._run;
     if (this.reverse && !this._currentFrame) this._currentFrame = this.firstFrame;
     while (this._isPlaying && run === this._run) {
-      // Nobody sees it: it goes on when it gets a place.
+      // Without a parent, the clip waits until it is added to one.
       if (!this.parent) await new Promise(resolve => this.once(ResolutionCall.ADDED, resolve));
       else if (this.rests) await Delay.stop(REST_MS);
       else await Delay.stop(Math.max(0, await draw()));
@@ -170,7 +174,7 @@ export abstract class FrameClip extends RootSprite {
       const shown = TextureUtils.createTextureWithScaleType(texture, this._config?.scaleType ?? '');
       if (shown !== texture) {
         this._view = shown;
-        // The atlas may move its images while this clip rests.
+        // The atlas may move its images while this clip is paused.
         (texture as unknown as TextureEvents).on(SimpleCall.REFRESH, this.eventListenerRefresh, this);
       }
       this.texture = shown;

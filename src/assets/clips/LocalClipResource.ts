@@ -4,7 +4,7 @@ import type { AtlasFrame } from '../../display/skins/atlasFrames';
 import type { SkinSource } from '../../display/skins/skinEntries';
 import { AnimatedResource, type AnimationFrame } from '../images/AnimatedResource';
 
-/** The pictures of an atlas that play one after another, each for a frame of the screen. */
+/** Pictures of an atlas that are played one after another, each for one frame of the screen. */
 export class LocalClipResource extends AnimatedResource<SkinSource> {
   constructor(id: string, source: SkinSource | undefined) {
     super(id);
@@ -19,7 +19,7 @@ export class LocalClipResource extends AnimatedResource<SkinSource> {
 
   protected override async initFrames(): Promise<void> {
     const { w = 0, h = 0 } = this._source?.size ?? {};
-    // That of the frames is halved where they were drawn at double resolution.
+    // Use the size of the frames, because it is already halved for double resolution.
     this._coreSize = this.frames[0]?.size ?? new Size(w, h);
     this._totalFrames = this.frames.length;
     return super.initFrames();

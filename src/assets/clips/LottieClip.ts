@@ -23,13 +23,13 @@ import { FrameClip } from './FrameClip';
 interface Player {
   readonly player: DotLottie;
   readonly canvas: Canvas;
-  /** Begins the names of its frames: clips that look alike share them. */
+  /** Start of the names of its frames. Clips that look the same share them. */
   readonly name: string;
 }
 
-/** Milliseconds that a late resource is waited for. */
+/** Maximum time to wait for a late resource, in milliseconds. */
 const RESOURCE_TIME_OUT = 20_000;
-/** Milliseconds after which a clip off the stage lets go of its last frame. */
+/** Time in milliseconds after which a clip that left the stage releases its last frame. */
 const UNLOAD_DELAY = 5000;
 
 const FITS: Partial<Record<string, 'cover' | 'contain' | 'fit-height'>> = {
@@ -45,9 +45,9 @@ const ALIGNS: Partial<Record<string, number>> = {
   [SkinFillType.BOTTOM]: 1,
 };
 
-/** Plays a vector animation while it is on the stage, drawn for the size at which it shows. */
+/** Plays a vector animation while it is on the stage. Draws it for its current size. */
 export class LottieClip extends FrameClip {
-  /** Made with the first clip that plays. */
+  /** Created with the first clip that plays. */
   static frames: FrameAtlas | undefined;
 
   private _resource: LottieResource | undefined;
@@ -164,14 +164,17 @@ export class LottieClip extends FrameClip {
 
   // The player
 
-  /** Makes a player for the present size, unless the one at hand fits. Whoever asks meanwhile waits for the same. */
+  /**
+   * Creates a player for the current size, unless there is one. Calls during the creation wait for the same
+   * player.
+   */
   private initAnimation(): Promise<void> {
     this._preparing ??= this.preparePlayer().finally(() => void (this._preparing = undefined));
     return this._preparing;
   }
 
   private async preparePlayer(): Promise<void> {
-    // The size may change while the player is made.
+    // The size may change while the player is created.
     while (this._resource && this._onStage) {
       const { _resource: resource, _player: current, _width, _height } = this;
       if (!resource.valid) return this.reportAttempt('no resource', resource);
@@ -233,7 +236,7 @@ export class LottieClip extends FrameClip {
     return { player, canvas, name: `${resource.id}|${scaleType},${String(fillType)}|${size}` };
   }
 
-  /** A player that comes too late is of no use to anybody. */
+  /** Sets the new player. If the clip has left the stage, destroys the player. */
   private takePlayer(player: Player | undefined): void {
     if (player === this._player) return;
     if (this.destroyed || !this._onStage) {
@@ -244,7 +247,7 @@ export class LottieClip extends FrameClip {
     this._player = player;
   }
 
-  /** Draws the frame anew for another size. */
+  /** Draws the frame again for another size. */
   private async refreshAnimation(): Promise<void> {
     const { _width, _height } = this;
     try {

@@ -8,7 +8,7 @@ import { RasterClip } from './RasterClip';
 
 const texture = () => new Texture({ source: new TextureSource({ width: 8, height: 4 }) });
 
-/** Three frames with times of their own. */
+/** Three frames with different times. */
 class Blink extends AnimatedResource<AnimationFrame[]> {
   override extractFrame(frame: number) {
     return this._source![frame];
@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('each frame is shown for its time, stretched by the scale; without one, for a frame of the screen', async () => {
+test('shows each frame for its time multiplied by the scale, or for one screen frame if it has no time', async () => {
   const frames = [texture(), texture(), texture()];
   const resource = new Blink('blink');
   const clip = new RasterClip(resource, 2);
@@ -49,7 +49,7 @@ test('each frame is shown for its time, stretched by the scale; without one, for
   expect([clip.isPlaying(), clip.currentFrame]).toEqual([false, 0]);
 });
 
-test('the pictures of an atlas play once from the moment they have a place, or backwards without end', async () => {
+test('plays the pictures of an atlas once when it is added to a parent, or backwards without end', async () => {
   const frames = [texture(), texture(), texture()];
   const source = {
     type: 'clip',
@@ -68,7 +68,7 @@ test('the pictures of an atlas play once from the moment they have a place, or b
   drawn = [];
   clip.repeat = clip.reverse = true;
   void clip.play();
-  // The one that runs goes on alone.
+  // Only the running loop continues.
   clip.pause();
   void clip.play();
   await vi.advanceTimersByTimeAsync(80);
@@ -80,7 +80,7 @@ test('the pictures of an atlas play once from the moment they have a place, or b
   expect(clip.valid).toBe(false);
 });
 
-test('a clip goes on when the page comes back from a minute in the background', async () => {
+test('a clip continues when the page returns after a minute in the background', async () => {
   const ticker = new Ticker();
   vi.spyOn(Ticker, 'system', 'get').mockReturnValue(ticker);
   ticker.update(60_000);
@@ -92,7 +92,7 @@ test('a clip goes on when the page comes back from a minute in the background', 
   expect(drawn).toHaveLength(2);
 });
 
-test('a clip without end rests while it is out of sight, but for its first picture', async () => {
+test('an endless clip pauses while it is not visible, except for its first picture', async () => {
   const stage = new Container();
   const page = new Container();
   vi.spyOn(Resolution, 'stage', 'get').mockReturnValue(stage as never);

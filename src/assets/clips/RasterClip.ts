@@ -10,16 +10,16 @@ import { FrameAtlas } from './FrameAtlas';
 import { FrameClip } from './FrameClip';
 import { LocalClipResource } from './LocalClipResource';
 
-/** Plays an animated image, or pictures of an atlas, from the moment they are ready. */
+/** Plays an animated image or pictures of an atlas as soon as they are ready. */
 export class RasterClip extends FrameClip {
-  /** Made with the first clip that needs it. */
+  /** Created with the first clip that needs it. */
   static frames: FrameAtlas | undefined;
 
   private _resource: AnimatedResource | undefined;
-  /** What the resource needs to compose the frames for this clip. */
+  /** Data that the resource needs to compose the frames of this clip. */
   private _cache: unknown;
   private _coreSize: Size | undefined;
-  /** The last frame, where it is shared with other clips. */
+  /** Id of the last frame, if it is shared with other clips. */
   private _frameId: string | undefined;
 
   constructor(resource: AnimatedResource, loops = 1, config?: SkinConfig) {
@@ -90,7 +90,7 @@ export class RasterClip extends FrameClip {
     const resource = this._resource;
     this._resource = this._coreSize = this._cache = this._frameId = undefined;
     resource?.removeEvent(SimpleCall.VALID, this.validate, this);
-    // Made for this clip alone.
+    // This resource was created only for this clip.
     if (resource instanceof LocalClipResource) resource.destructor();
   }
 

@@ -14,7 +14,7 @@ import { AnimatedResource } from '../images/AnimatedResource';
 import { LottieResource } from '../images/LottieResource';
 import { clipClasses } from './clipClasses';
 
-/** Shows a download that turns out to be a picture or an animation. */
+/** Shows a download that may be a picture or an animation. */
 export class ServerSkinContainer extends InteractiveContainer {
   private _shown: SkinObject | undefined;
 

@@ -13,7 +13,7 @@ afterEach(() => void vi.restoreAllMocks());
 const data = makeSkeleton();
 const makeClip = () => new SpineClip({ type: 'spine', size: { w: 100, h: 50 }, skelet, data });
 
-test('an element takes the place of the picture, also after a new pose, until it is replaced', () => {
+test('an element replaces the picture, even after a new pose, until it is replaced itself', () => {
   const clip = makeClip();
   const [first, second] = [new RootContainer(), new RootContainer()];
   clip.injectElement('hand', first, { x: 1, y: 4 });
@@ -32,7 +32,7 @@ test('an element takes the place of the picture, also after a new pose, until it
   expect([first.destroyed, second.destroyed]).toEqual([true, true]);
 });
 
-test("an element that was taken out is no longer the clip's", () => {
+test('a removed element does not belong to the clip any more', () => {
   const clip = makeClip();
   const elements = [new RootContainer(), new RootContainer(), new RootContainer()];
   for (const element of elements) {
@@ -45,7 +45,7 @@ test("an element that was taken out is no longer the clip's", () => {
   expect(elements.map(({ destroyed }) => destroyed)).toEqual([false, false, false]);
 });
 
-test('the first of the boxes under a point is hit, at the scale of the clip', () => {
+test('only the first box under a point is hit, at the scale of the clip', () => {
   const clip = makeClip();
   clip.setSize(200, 50);
   clip.addHitAreaName('far');
@@ -61,7 +61,7 @@ test('the first of the boxes under a point is hit, at the scale of the clip', ()
   expect(clip.contains(50, -20)).toBe(false);
 });
 
-test('a colour of an animation changes for all clips of the skin', () => {
+test('changing a colour of an animation affects all clips of the skin', () => {
   const warn = vi.spyOn(QVLog, 'warn').mockImplementation(() => {});
   const [clip, other] = [makeClip(), makeClip()];
   clip.changeColorInAnimation('wave', '0x29DCA', '0xFFFFFF');

@@ -14,12 +14,12 @@ import { Resolution } from '../../display/stage/Resolution';
 import { QVTextField } from '../../text/field/QVTextField';
 import type { SpineClip } from './SpineClip';
 
-/** Something that was put into a slot. */
+/** Element that was put into a slot. */
 export interface SlotInjection {
   readonly element: Container;
-  /** Places the element and scales it; its own size and position stay its own. */
+  /** Positions and scales the element, so that the element's own size and position stay unchanged. */
   readonly holder: Container;
-  /** That of the slot's own picture; without it, texts keep their size on the scene. */
+  /** Scale of the slot's own picture. If undefined, texts keep their size on the screen. */
   scale: { readonly x: number; readonly y: number } | undefined;
 }
 
@@ -51,11 +51,11 @@ export function injectElement(
   }
   element.x = element.y = 0;
   const holder = new Container();
-  // Sprites are drawn around their position besides: those who want them in the middle give half their size as offsets.
+  // The anchor of a sprite also moves it. To centre a sprite, the caller passes half its size as offsets.
   if (pivot === Direction.CENTER) {
     holder.pivot.set(Math.round(element.width / 2), Math.round(element.height / 2));
   }
-  // Slots count upwards, the scene downwards.
+  // The y axis points up in slots and down on the stage.
   holder.position.set(x + (offsets?.x ?? 0), (offsets?.y ?? 0) - y);
   const scale = adaptiveScale ? undefined : { x: scaleX, y: scaleY };
   element.removeFromParent();
@@ -65,7 +65,7 @@ export function injectElement(
   updateInjectionsScales(clip);
 }
 
-/** Elements that somebody has taken out, or destroyed, are no longer the clip's. */
+/** Forgets elements that were removed or destroyed. */
 export function forgetTaken({ _injections }: SpineClip): void {
   for (let i = _injections.length - 1; i >= 0; i--) {
     const { element, holder } = _injections[i]!;
@@ -98,7 +98,7 @@ export function updateInjectionsScales(clip: SpineClip): void {
   }
 }
 
-/** How large a unit of the container is on the scene. */
+/** Returns the size of one unit of the container on the stage. */
 function sceneScale(container: Container): [number, number] {
   const { a, b, c, d } = container.getGlobalTransform();
   const { stage } = Resolution;
@@ -128,7 +128,7 @@ export function getEvent(clip: SpineClip, name: string): SkeletonEvent | undefin
   return timeline?.events.find(event => event.data.name === name);
 }
 
-/** Only the first of the boxes under a point can be hit. */
+/** True if the slot's box is hit. Only the first box under a point can be hit. */
 export function checkHit(clip: SpineClip, x: number, y: number, slotName: string): boolean {
   const { armature, scale } = clip;
   if (!armature) return false;
@@ -137,7 +137,7 @@ export function checkHit(clip: SpineClip, x: number, y: number, slotName: string
   return hit !== null && clip.getSlotData(slotName)?.appliedPose.attachment === hit;
 }
 
-/** Changes the skeleton data: all clips of the skin show it. */
+/** Changes the skeleton data, so all clips of the skin change. */
 export function changeColorInAnimation(clip: SpineClip, name: string, from: string, to: string): void {
   const [old, next] = [from, to].map(color => {
     const digits = color.replace('0x', '');

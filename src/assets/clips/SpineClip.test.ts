@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-test('a counted animation tells each round and what happens in it, then leaves the frames alone', () => {
+test('a counted animation raises the events of each round, then stops using frames', () => {
   const { clip, heard } = makeClip();
   clip.play('wave', 2);
   expect(heard).toEqual([['start', ['wave', 0]]]);
@@ -49,7 +49,7 @@ test('a counted animation tells each round and what happens in it, then leaves t
   expect([clip.isPlaying(), isMoved(clip), clip.getCurrentFrame()]).toEqual([false, false, 30]);
 });
 
-test('an endless animation ends in the far future; one shown instantly is over at once', () => {
+test('an endless animation has no end time, and an instant one ends immediately', () => {
   const { clip, heard } = makeClip();
   clip.play('wave', true);
   step(1100);
@@ -65,7 +65,7 @@ test('an endless animation ends in the far future; one shown instantly is over a
   ]);
 });
 
-test('frames wrap where they should, and showing one ends nothing', () => {
+test('frame numbers wrap, and showing a frame raises no end event', () => {
   const { clip, heard } = makeClip();
   const frames = [-1, 31, 12, 30].map(frame => {
     clip.gotoAndStop(frame, 0, 'wave');
@@ -85,7 +85,7 @@ test('frames wrap where they should, and showing one ends nothing', () => {
   expect(short).toEqual([expect.closeTo(0, 3), expect.closeTo(0.02, 3)]);
 });
 
-test('tracks stop, pause and reset on their own', () => {
+test('tracks stop, pause and reset separately', () => {
   const warn = vi.spyOn(QVLog, 'warn').mockImplementation(() => {});
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   const { clip, heard } = makeClip();
@@ -112,7 +112,7 @@ test('tracks stop, pause and reset on their own', () => {
   expect(warn.mock.calls.at(-1)![0]).toBe(`[skins][spine] No such trackId (gotoAndPlay): 2 . ${clip.name}`);
 });
 
-test('scaled plays go side by side and end with the clip', () => {
+test('scaled animations play at the same time and end with the clip', () => {
   gsap.ticker.remove(gsap.updateRoot);
   const { clip, heard } = makeClip();
   clip.play('idle', true);
@@ -137,7 +137,7 @@ test('scaled plays go side by side and end with the clip', () => {
   gsap.ticker.add(gsap.updateRoot);
 });
 
-test('a clip can be left at a frame by whoever hears of its end', () => {
+test('a listener can set a frame when the clip ends', () => {
   const { clip, heard } = makeClip();
   clip.addEvent('complete', () => clip.gotoAndStop(-1, 0, 'wave'));
   clip.play('wave', true);
@@ -151,7 +151,7 @@ test('a clip can be left at a frame by whoever hears of its end', () => {
   expect([clip.isPlaying(), clip.getCurrentFrame()]).toEqual([false, 30]);
 });
 
-test('a listener that fails silences nobody', () => {
+test('an error in a listener does not stop other events', () => {
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   const { clip, heard } = makeClip();
   clip.addEvent('action', () => {
@@ -162,7 +162,7 @@ test('a listener that fails silences nobody', () => {
   expect([heard.at(-1), error.mock.calls.length]).toEqual([['complete', 0], 1]);
 });
 
-test('whoever hears of the end may destroy the clip', () => {
+test('a listener can destroy the clip when it ends', () => {
   const { clip } = makeClip();
   const armature = clip.armature!;
   clip.addEvent('complete', () => clip.destructor());

@@ -24,23 +24,23 @@ import { TrackEntryQV } from './TrackEntryQV';
 const ALL = -1;
 const ONCE = -1;
 const ENDLESS = 0;
-/** Moves a skeleton on so little that nobody sees it. */
+/** Time in seconds that moves a skeleton so little that nobody sees it. */
 const MOMENT = 0.0001;
 
-/** A skeleton of an atlas. Its animations play on numbered tracks; frames count 30 a second. */
+/** Skeleton of an atlas. Its animations play on numbered tracks, with 30 frames a second. */
 export class SpineClip extends RootSprite {
-  /** Buttons tell it; it looks the same in all states. */
+  /** Set by buttons. The clip looks the same in all states. */
   state = '';
   readonly animations: readonly string[];
   private _source: SkinSource['skelet'];
   private _armature: Armature | undefined;
   private readonly _coreSize: Size;
-  /** The anchors of sprites say nothing here. */
+  /** The anchor has no effect on a skeleton, so it is only stored. */
   private _anchorX = 0;
   private _anchorY = 0;
   private readonly _tracks = new Map<number, TrackEntryQV | undefined>();
   private readonly _tweens = new Set<gsap.core.Tween>();
-  /** In the order of their injection. */
+  /** In the order in which they were added. */
   readonly _injections: SlotInjection[] = [];
   private readonly _hitAreaSlotNames: string[] = [];
   private _listening = false;
@@ -94,12 +94,12 @@ export class SpineClip extends RootSprite {
     return this._coreSize;
   }
 
-  /** For those who set mixes or flows, or read bones and constraints. */
+  /** For callers that set mixes or read bones and constraints. */
   get armature(): Armature | undefined {
     return this._armature;
   }
 
-  /** The document that the skeleton was read from. */
+  /** Original JSON data of the skeleton. */
   get source(): SkinSource['skelet'] {
     return this._source;
   }
@@ -123,9 +123,9 @@ export class SpineClip extends RootSprite {
   // Playing
 
   /**
-   * Without a name, "animation" plays, or again what the track played last.
-   * @param loop true or 0 without end, a number so many times
-   * @param instantly shows the last pose at once
+   * Plays an animation. Without a name, plays "animation" or the last animation of the track.
+   * @param loop true or 0 for endless, or the number of rounds
+   * @param instantly shows the last pose immediately
    */
   play(name?: string | null, loop: boolean | number = ONCE, track = 0, instantly = false): void {
     if (!this._armature) return;
@@ -138,7 +138,10 @@ export class SpineClip extends RootSprite {
     Resolution.registerAnimation(this);
   }
 
-  /** Starts an animation that others have to move on; answers whether there is such an animation. */
+  /**
+   * Starts an animation without moving it: the caller does that. Returns false if the animation doesn't
+   * exist.
+   */
   playAtTrack(track: number, name: string | null | undefined, count = ONCE, instantly = false): boolean {
     const armature = this._armature;
     if (!armature) return false;
@@ -155,7 +158,7 @@ export class SpineClip extends RootSprite {
     record.isPlaying = true;
     this._tracks.set(track, record);
     const entry = state.setAnimation(track, animation, record.repeat);
-    // Whoever heard of the start may have stopped the track or destroyed the clip.
+    // A listener of the start may have stopped the track or destroyed the clip.
     if (this._tracks.get(track) !== record) return this._armature !== undefined;
     record.track = entry;
     if (instantly) entry.trackTime = animation.duration;
@@ -165,7 +168,7 @@ export class SpineClip extends RootSprite {
     return this._armature !== undefined;
   }
 
-  /** Moves a track to a frame within some seconds. The skeleton must be kept moving by another track. */
+  /** Moves a track to a frame in the given number of seconds. Another track must keep the skeleton moving. */
   playScaled(
     track = 0,
     endFrame: number,
@@ -184,7 +187,7 @@ export class SpineClip extends RootSprite {
       duration: seconds,
       ease,
       onUpdate: () => {
-        // The runtime uses its entries again once another animation has begun.
+        // The library reuses its entries after another animation has started.
         if (this._tracks.get(track) === record) entry.trackTime = motion.time;
       },
       onComplete: () => {
@@ -198,7 +201,7 @@ export class SpineClip extends RootSprite {
     Resolution.registerAnimation(this);
   }
 
-  /** The skeleton keeps its pose. */
+  /** Stops a track, or all tracks. The skeleton keeps its pose. */
   stop(track = ALL): void {
     if (!this._armature || (track === ALL && !this._tracks.size)) return;
     for (const index of track === ALL ? Array.from(this._tracks.keys()) : [track]) {
@@ -213,7 +216,7 @@ export class SpineClip extends RootSprite {
     this.listen(false);
   }
 
-  /** Freezes what plays until something is started anew on its track. */
+  /** Pauses until a new animation starts on the track. */
   pause(track = ALL): void {
     for (const entry of this._armature?.state.tracks ?? []) {
       if (!entry || (track !== ALL && entry.trackIndex !== track)) continue;
@@ -242,7 +245,7 @@ export class SpineClip extends RootSprite {
     this._armature?.update(MOMENT);
   }
 
-  /** Frames before the first count from the end. */
+  /** Shows a frame. Negative frames count from the end. */
   gotoAndStop(frame: number, track = 0, name?: string | null): void {
     const animation = this.animationAt(track, name, 'gotoAndStop');
     if (animation === undefined || !this.playAtTrack(track, animation)) return;
@@ -270,7 +273,7 @@ export class SpineClip extends RootSprite {
     return this._tracks.get(track)?.totalFrames ?? -1;
   }
 
-  /** What the runtime plays on a track. */
+  /** Returns the library's entry of a track. */
   getTrack(track: number): TrackEntry | undefined {
     return this._armature?.state.tracks[track] ?? undefined;
   }
@@ -284,7 +287,7 @@ export class SpineClip extends RootSprite {
     this._armature?.state.clearTrack(track);
   }
 
-  /** The animation of the first track. Another name counts from the next round on. */
+  /** Animation of the first track. A new name applies from the next round. */
   get currentAnimation(): string | undefined {
     return this._tracks.get(0)?.currentAnimation;
   }
@@ -294,7 +297,7 @@ export class SpineClip extends RootSprite {
     if (value && record) record.currentAnimation = value;
   }
 
-  /** When the first track will have ended, in milliseconds of the clock. */
+  /** Time when the first track will end, in milliseconds since 1970. */
   get data(): number {
     if (!this.isPlaying()) return 0;
     for (const record of this._tracks.values()) {
@@ -303,7 +306,7 @@ export class SpineClip extends RootSprite {
     return Date.now() + (1000 * (this.getTotalFrames() - this.getCurrentFrame())) / SpineState.FPS;
   }
 
-  /** Seconds that one animation takes to fade into another. */
+  /** Sets how many seconds one animation takes to fade into another. */
   setMix(from: string, to: string, seconds: number): void {
     try {
       this._armature?.state.data.setMix(from, to, seconds);
@@ -320,7 +323,7 @@ export class SpineClip extends RootSprite {
     if (this._armature) this._armature.state.timeScale = this.timeScale * (value ? -1 : 1);
   }
 
-  /** 2 plays twice as fast. */
+  /** Speed factor: 2 plays twice as fast. */
   get timeScale(): number {
     return Math.abs(this._armature?.state.timeScale ?? 1);
   }
@@ -332,9 +335,10 @@ export class SpineClip extends RootSprite {
   // Slots
 
   /**
-   * Shows an element in a slot. It gets the size of the slot's own picture, unless it keeps its real one.
+   * Shows an element in a slot. It gets the size of the slot's own picture, unless `realSize` is set.
    * @param offsets to the right and down
-   * @param adaptiveScale texts are as large as beside the clip, others not scaled with the slot's picture
+   * @param adaptiveScale keeps texts as large as outside the clip, and doesn't scale other elements with the
+   * slot's picture
    */
   injectElement(
     slotName: string,
@@ -347,7 +351,7 @@ export class SpineClip extends RootSprite {
     slots.injectElement(this, slotName, element, offsets, pivot, adaptiveScale, realSize);
   }
 
-  /** Shows an element in a slot as it is. */
+  /** Shows an element in a slot without changes. */
   setSlotData(slotName: string, element: Container): void {
     slots.setSlotData(this, slotName, element);
   }
@@ -362,7 +366,7 @@ export class SpineClip extends RootSprite {
     }
   }
 
-  /** Its `currentSprite` is what was put into the slot. */
+  /** Returns a slot. Its `currentSprite` is the element that was put into it. */
   getSlotData(slotName: string): ArmatureSlot | undefined {
     return this._armature?.findSlot(slotName);
   }
@@ -371,7 +375,7 @@ export class SpineClip extends RootSprite {
     return (name && this._armature?.skeleton.findBone(name)) || undefined;
   }
 
-  /** The first event of that name in what the first track plays. */
+  /** Returns the first event with this name in the animation of the first track. */
   getEvent(name: string): SkeletonEvent | undefined {
     return slots.getEvent(this, name);
   }
@@ -381,7 +385,7 @@ export class SpineClip extends RootSprite {
     slots.changeSkin(this, slotName, attachmentName);
   }
 
-  /** Dresses the skeleton anew; throws when it has no such skin. */
+  /** Changes the skin of the skeleton. Throws an error if the skin doesn't exist. */
   setAnimationSkin(name: string): void {
     if (!this._armature) return;
     const { skeleton } = this._armature;
@@ -403,14 +407,14 @@ export class SpineClip extends RootSprite {
     if (!this._hitAreaSlotNames.includes(slotName)) this._hitAreaSlotNames.push(slotName);
   }
 
-  /** Without a name, all go. */
+  /** Removes a name. Without a name, removes all. */
   removeHitAreaName(slotName?: string): void {
     const names = this._hitAreaSlotNames;
     const index = slotName ? names.indexOf(slotName) : 0;
     if (index >= 0) names.splice(index, slotName ? 1 : names.length);
   }
 
-  /** Takes a point relative to the clip's position, as its parent counts. */
+  /** The point is relative to the clip's position, in units of its parent. */
   contains(x: number, y: number): boolean {
     return this._hitAreaSlotNames.some(name => this.checkHit(x, y, name));
   }
@@ -419,7 +423,7 @@ export class SpineClip extends RootSprite {
     return slots.checkHit(this, x, y, slotName);
   }
 
-  /** Also says whether what was put into slots takes part. */
+  /** Also sets if elements in slots react to the pointer. */
   override get clickable(): boolean {
     return super.clickable;
   }
@@ -433,7 +437,7 @@ export class SpineClip extends RootSprite {
 
   override drawSize(horizontal: boolean, vertical: boolean): void {
     super.drawSize(horizontal, vertical);
-    // Whoever gave the size may be placing the clip yet.
+    // Wait, because the caller may still be positioning the clip.
     if (this._injections.length) void Delay.stop(0).then(() => this.updateInjectionsScales());
   }
 
@@ -449,7 +453,7 @@ export class SpineClip extends RootSprite {
     this.scale.set(this._scaleX, this._scaleY);
   }
 
-  // What the runtime reports
+  // Events of the library
 
   private listen(value: boolean): void {
     if (value === this._listening || !this._armature) return;
@@ -466,7 +470,7 @@ export class SpineClip extends RootSprite {
       QVLog.warn(`[skins][spine] Track not found (eventListenerStart): ${trackIndex}`, this);
       return;
     }
-    // While others are delivered, a report may come when its animation has been replaced.
+    // Events are queued, so this one may arrive after its animation was replaced.
     if (record.track && record.track !== entry) return;
     this.callEvent(SimpleCall.START, [record.currentAnimation, trackIndex, this]);
   }
@@ -474,7 +478,7 @@ export class SpineClip extends RootSprite {
   private eventListenerComplete(entry: TrackEntry): void {
     const { trackIndex } = entry;
     const record = this._tracks.get(trackIndex);
-    // Not of animations that fade out, that are empty, or that stand still at their last frame.
+    // Ignore animations that are fading out, empty, or stopped at their last frame.
     if (record?.track !== entry || !entry.animationEnd || !entry.timeScale) return;
     if (record.playTimes > 0) record.playTimes--;
     record.isPlaying = false;

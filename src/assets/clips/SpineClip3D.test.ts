@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-test('is as large as its skeleton until it gets a size', () => {
+test('has the size of its skeleton until it gets another size', () => {
   const clip = makeClip();
   expect([clip.valid, clip.getCoreSize(), clip.width]).toEqual([true, { width: 40, height: 10 }, 40]);
   clip.setSize(80, 10);
@@ -28,7 +28,7 @@ test('is as large as its skeleton until it gets a size', () => {
   expect(clip.height).toBe(30);
 });
 
-test('ends once, with its last track', () => {
+test('ends once, together with its last track', () => {
   const clip = makeClip();
   const heard: string[] = [];
   for (const type of ['start', 'stop', 'complete', 'action', 'sound']) {
@@ -62,7 +62,7 @@ test('ends once, with its last track', () => {
   expect(heard).toEqual(['stop 0', 'complete', 'start 0']);
 });
 
-test('refuses what does not fit into a slot', () => {
+test('refuses objects that do not fit into a slot', () => {
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   const clip = makeClip();
   clip.injectElement(Texture.WHITE, { slotName: 'hand', type: 'displayObject' });
@@ -77,7 +77,7 @@ test('refuses what does not fit into a slot', () => {
   ]);
 });
 
-test('tells when its resource fails, and nothing once it is gone itself', async () => {
+test('raises an event if its resource fails, unless it is already destroyed', async () => {
   const warn = vi.spyOn(QVLog, 'warn').mockImplementation(() => {});
   const broken = () => new SpineClip3D(new LocalSpineResource('none', undefined, undefined));
   const [kept, dropped] = [broken(), broken()];

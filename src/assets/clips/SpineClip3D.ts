@@ -20,34 +20,34 @@ import { SpineState } from './SpineState';
 
 export interface SpineInjectConfig {
   slotName: string;
-  /** A picture of the object, when missing. */
+  /** If missing, a picture of the object is shown. */
   type?: SpineInjectType;
   offset?: { x?: number; y?: number };
-  /** Shows only the middle, as large as the slot's own picture. */
+  /** Shows only the middle part, in the size of the slot's own picture. */
   mask?: boolean;
-  /** Fits a picture into the slot's own. */
+  /** Scales a picture to the size of the slot's own. */
   adaptiveSize?: boolean;
-  /** Keeps a display object as large as it is, whatever the scale of the clip. */
+  /** Keeps the size of a display object at any scale of the clip. */
   saveSize?: boolean;
 }
 
 interface Injection {
   readonly slot: ArmatureSlot;
-  /** What the slot showed itself. */
+  /** Original attachment of the slot. */
   readonly place: RegionAttachment;
   readonly config: SpineInjectConfig;
   readonly container?: SpineInjectContainer;
-  /** Made for this slot alone. */
+  /** Texture that was created only for this slot. */
   texture?: Texture | undefined;
 }
 
-/** A skeleton of an archive, or of an atlas, stretched to a size. Others can be shown in its slots. */
+/** Skeleton of an archive or an atlas, stretched to a size. Its slots can show other objects. */
 export class SpineClip3D extends RootContainer {
   private _armature: Armature | undefined;
   private _coreSize: Size | undefined;
   private _isPlaying = false;
   private readonly _injections = new Map<string, Injection>();
-  /** Their elements still live in containers that no slot shows any more. */
+  /** Containers that no slot shows any more, but whose elements are still inside. */
   private _replaced: SpineInjectContainer[] = [];
   private readonly _listener = Armature.guard(this, {
     start: entry => this.callEvent(SimpleCall.START, entry),
@@ -67,7 +67,7 @@ export class SpineClip3D extends RootContainer {
     return this._source?.valid ?? false;
   }
 
-  /** Nothing until the resource has been read. */
+  /** Undefined until the resource is loaded. */
   getCoreSize(): Size | undefined {
     return this._coreSize;
   }
@@ -80,7 +80,7 @@ export class SpineClip3D extends RootContainer {
     return this._armature;
   }
 
-  /** Done at once when the resource is there. */
+  /** Finishes immediately if the resource is loaded. */
   async configurate(): Promise<void> {
     const source = this._source!;
     const valid = source.valid || (await source.validate());
@@ -93,7 +93,7 @@ export class SpineClip3D extends RootContainer {
       this._armature = new Armature(source.data!);
       this._armature.state.addListener(this._listener);
       const { width, height } = this._armature.bounds;
-      // The runtime's own arithmetic leaves crumbs.
+      // Round the size, because the library's calculation is not exact.
       this._coreSize = new Size(MathQV.round(width, 3) || 1, MathQV.round(height, 3) || 1);
       this._width ||= this.scaleX * this._coreSize.width;
       this._height ||= this.scaleY * this._coreSize.height;
@@ -123,12 +123,12 @@ export class SpineClip3D extends RootContainer {
     }
     this._isPlaying = true;
     state.setAnimation(track || 0, name, loop);
-    // Whoever heard of the start may have stopped or destroyed the clip.
+    // A listener of the start may have stopped or destroyed the clip.
     if (this._isPlaying) SpineAnimator.instance.addClip(this._armature);
     Resolution.registerAnimation(this);
   }
 
-  /** Stops the whole clip, but forgets only one track when it is not the first. */
+  /** Stops the whole clip. With a track above 0, clears only that track's animation. */
   stop(track = 0): void {
     if (!this._armature) return;
     const { state } = this._armature;
@@ -184,7 +184,7 @@ export class SpineClip3D extends RootContainer {
 
   // Slots
 
-  /** Shows something in a slot in place of its own picture. */
+  /** Shows an object in a slot instead of the slot's own picture. */
   injectElement(injection: Texture | Container, config: SpineInjectConfig): void {
     const armature = this._armature;
     if (!armature) return;
@@ -260,12 +260,12 @@ export class SpineClip3D extends RootContainer {
     for (const entry of this._injections.values()) if (entry.container === container) this.takePicture(entry);
   }
 
-  /** Pictures taken on the graphics processor are lost with its context. */
+  /** Pictures in graphics memory are lost with its context, so create them again. */
   private eventListenerContext(): void {
     for (const entry of this._injections.values()) if (entry.texture) this.takePicture(entry);
   }
 
-  /** An element that somebody has taken back is not ours to destroy. */
+  /** Releases an entry. Elements that were moved elsewhere are not destroyed. */
   private forget({ container, texture }: Injection): void {
     texture?.destroy(true);
     container?.removeFromParent();
@@ -276,7 +276,7 @@ export class SpineClip3D extends RootContainer {
     });
   }
 
-  // The resource and the end
+  // Resource and destruction
 
   protected override release(): void {
     super.release();
@@ -313,7 +313,7 @@ export class SpineClip3D extends RootContainer {
     this.clearSource();
   }
 
-  // What the runtime reports
+  // Events of the library
 
   private eventListenerComplete(entry: TrackEntry): void {
     this.callEvent(SimpleCall.STOP, entry);
@@ -346,7 +346,7 @@ export class SpineClip3D extends RootContainer {
 
 Interfaces.mark(SpineClip3D, 'IIsPlaying', 'ISpineClip', 'ICoreSize', 'ISpineUnit');
 
-/** The part in the middle, of textures without cut-off margins. */
+/** Returns the middle part of a texture. The texture must not have cut-off margins. */
 function middleOf({ frame }: Texture, width: number, height: number): Rectangle {
   const part = new Rectangle(0, 0, Math.min(width, frame.width), Math.min(height, frame.height));
   part.x = frame.x + Math.round((frame.width - part.width) / 2);

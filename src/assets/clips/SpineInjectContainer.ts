@@ -9,19 +9,19 @@ import { MaskSkin } from '../../display/objects/MaskSkin';
 import { Resolution } from '../../display/stage/Resolution';
 import { DataSprite } from '../../display/binding/DataSprite';
 
-/** Holds what was put into a slot of a skeleton, centred on the slot. */
+/** Contains an element in a slot of a skeleton, and centres it on the slot. */
 export class SpineInjectContainer extends DataSprite {
   constructor(private readonly _element: Container) {
     super();
     this.addChild(_element as RootContainer);
-    // Components configure themselves on the stage, and their picture may be taken at once.
+    // Components configure themselves on the stage, but the picture may be needed immediately.
     DisplayUtils.configurate(this, Resolution.stage);
     if (!Interfaces.check(_element, 'IEventCaller')) return;
     _element.addEvent(SimpleCall.RESIZE, this.eventListenerElementResize, this);
     this.drawLayout();
   }
 
-  /** Whether the element still belongs here. */
+  /** True if the element is still in this container. */
   get filled(): boolean {
     return this._element.parent === this;
   }
@@ -37,7 +37,7 @@ export class SpineInjectContainer extends DataSprite {
     _element.y = Math.round((this.height - _element.height) / 2);
   }
 
-  /** A picture of the element as it is now; it belongs to the caller. */
+  /** Returns a picture of the element's current state. The caller must destroy it. */
   generateTexture(): Texture {
     const picture = CacheContainer.getScreenshot(this);
     const texture = picture?.texture ?? new Texture();
@@ -45,7 +45,7 @@ export class SpineInjectContainer extends DataSprite {
     return texture;
   }
 
-  /** Shows only what lies in the middle. */
+  /** Shows only the middle part. */
   addMask({ width, height }: Pick<Size, 'width' | 'height'>): void {
     const mask = new MaskSkin();
     mask.setSize(width, height);

@@ -1,8 +1,8 @@
-/** How something is put into a slot of a skeleton. */
+/** Ways to put an object into a slot of a skeleton. */
 export const SpineInjectType = {
-  /** A texture in place of the slot's picture. */
+  /** A texture replaces the slot's picture. */
   TEXTURE: 'texture',
-  /** A picture taken of a display object. */
+  /** A picture of a display object. */
   SCREEN_OBJECT: 'screenObject',
   /** The display object itself. */
   DISPLAY_OBJECT: 'displayObject',

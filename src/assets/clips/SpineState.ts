@@ -1,9 +1,9 @@
-/** What all skeletons have in common. */
+/** Constants of all skeletons. */
 export const SpineState = {
-  /** Frames in a second, whatever the skeleton was drawn with. */
+  /** Frames per second, independent of the skeleton's own frame rate. */
   FPS: 30,
   /** Shown while nothing plays. */
   STATE_IDLE: 'idle',
-  /** Played when none is named. */
+  /** Played if no name is given. */
   ANIMATION_DEFAULT: 'animation',
 } as const;

@@ -1,18 +1,18 @@
 import type { TrackEntry } from '../../display/skins/spine';
 import { SpineState } from './SpineState';
 
-/** What a clip knows of one of its tracks. Frames count 30 a second; -1 stands for none. */
+/** State of one track of a clip. Frames are counted at 30 per second. -1 means no frame. */
 export class TrackEntryQV {
   currentAnimation: string | undefined;
-  /** What the runtime made for it. */
+  /** Entry that the library created for it. */
   track: TrackEntry | undefined;
-  /** Plays without end. */
+  /** True if it plays without end. */
   repeat = false;
-  /** Rounds still to play. */
+  /** Remaining rounds. */
   playTimes = 1;
   isPlaying = false;
 
-  /** Leaves the runtime's track as it is. */
+  /** Clears this record, but not the library's track. */
   clear(): void {
     this.currentAnimation = this.track = undefined;
     this.repeat = this.isPlaying = false;
@@ -29,13 +29,16 @@ export class TrackEntryQV {
     return Number.isNaN(frame) ? -1 : Math.min(frame, this.totalFrames);
   }
 
-  /** Whole rounds too many end on the last frame; a track that doesn't repeat stays there. */
+  /**
+   * Sets the current frame. If the number is too high, starts from the beginning, or stays at the last frame
+   * if the track doesn't repeat.
+   */
   set currentFrame(frame: number) {
     const { track, totalFrames } = this;
     if (!track) return;
     if (totalFrames && frame > totalFrames)
       frame = this.repeat ? frame % totalFrames || totalFrames : totalFrames;
-    // What is shorter than a frame has but its beginning and its end.
+    // An animation shorter than one frame has only a start and an end.
     const share = totalFrames ? frame / totalFrames : Number(frame > 0 && !this.repeat);
     track.trackTime = share * track.animationEnd || 0;
   }

@@ -10,9 +10,9 @@ import type { AsyncImageResource } from '../atlas/AsyncImageResource';
 
 const INVALID_SIZE = 10;
 
-/** A vector image of a pack, whole or in slices, drawn anew for every size at which it shows. */
+/** Vector image of a pack, whole or in slices. Drawn again for each new size. */
 export class VectorImage2D extends BitmapImage2D {
-  // The base configures itself before this one is known: no initialisers here.
+  // No initialisers here: the base constructor calls methods that set these fields.
   private _resource: AsyncImageResource | undefined;
 
   constructor(resource: AsyncImageResource) {
@@ -29,14 +29,14 @@ export class VectorImage2D extends BitmapImage2D {
     return true;
   }
 
-  /** Without the margins that are drawn outside the laid-out size. */
+  /** Returns the size without the margins that are drawn outside the layout size. */
   override calculateCoreSize(): Size {
     const { width, height } = this._resource!.getCoreSize();
     const { l = 0, r = 0, t = 0, b = 0 } = this._resource!.svgConfig?.ob ?? {};
     return new Size(width - l - r, height - t - b);
   }
 
-  /** Done at once when the resource is there. */
+  /** Finishes immediately if the resource is loaded. */
   override async configurate(): Promise<void> {
     const resource = this._resource;
     if (!resource) return;
@@ -58,7 +58,7 @@ export class VectorImage2D extends BitmapImage2D {
 
   override drawSize(horizontal: boolean, vertical: boolean): void {
     if (!this.width || !this.height) return;
-    // The first picture is due at any scale.
+    // The first picture is needed at any scale.
     if (!this._source) this._qualityScale = 0;
     super.drawSize(horizontal, vertical);
   }
@@ -126,13 +126,13 @@ export class VectorImage2D extends BitmapImage2D {
   }
 }
 
-/** The nearest place where a pixel of the screen begins. */
+/** Rounds to the nearest pixel of the screen. */
 function snap(length: number): number {
   const ratio = Resolution.stage.devicePixelRatio;
   return Math.round(length * ratio) / ratio;
 }
 
-/** Where three slices begin and how long they are, when only the middle one stretches. */
+/** Returns start and length of three slices if only the middle one stretches. */
 function stretchMiddle(offset: number, length: number, first: number, last: number): [number, number][] {
   const start = snap(offset);
   const end = snap(start + length - last);

@@ -7,11 +7,11 @@ import type { AnimatedResource } from '../images/AnimatedResource';
 import type { LottieResource } from '../images/LottieResource';
 import './clipMarkers';
 
-/** What the skin factory makes moving skins with. */
+/** Classes with which the skin factory creates animated skins. */
 export interface ClipClasses {
   SpineClip: new (source: SkinSource) => SkinObject;
   SpineClip3D: new (resource: SpineSkinResource, config?: SkinConfig) => SkinObject;
-  /** Loop count 0 plays without end. */
+  /** `loops` 0 means endless. */
   LottieClip: new (resource: LottieResource, loops?: number, config?: SkinConfig) => SkinObject;
   RasterClip: new (resource: AnimatedResource, loops?: number, config?: SkinConfig) => SkinObject;
   LocalClipResource: new (id: string, source: SkinSource) => AnimatedResource;

@@ -3,23 +3,23 @@ import type { Armature } from './Armature';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Keeps its look through all states, or draws them itself. */
+    /** Looks the same in all states, or draws the states itself. */
     IStateElement: { state: string };
-    /** Plays, whatever with. */
+    /** Plays an animation of any kind. */
     ISimpleClip: { play(): void; stop(): void; reset(): void; isPlaying(): boolean };
     /** Plays frame by frame. */
     IClip: SkinObject &
       Markers['ISimpleClip'] & {
         repeat: boolean;
         reverse: boolean;
-        /** Of the time that a frame is shown: 2 plays half as fast. */
+        /** Factor for the time of each frame: 2 plays at half speed. */
         timeScale: number;
         readonly currentFrame: number;
         readonly totalFrames: number;
         gotoAndPlay(frame: number): void;
         gotoAndStop(frame: number): void;
       };
-    /** Shows something that moves as a whole. */
+    /** Shows content that moves as a whole. */
     ISpineUnit: Markers['ISimpleClip'];
     /** Moves a skeleton. */
     ISpineClip: Markers['ISpineUnit'] & { readonly armature: Armature | undefined };

@@ -6,7 +6,10 @@ import { SpineClip } from './SpineClip';
 import { SpineClip3D } from './SpineClip3D';
 import { VectorImage2D } from './VectorImage2D';
 
-/** Lets the skin factory make moving skins. Texts use the factory and clips hold texts: they meet only here. */
+/**
+ * Registers the clip classes for the skin factory. Texts import the factory, and clips import texts, so the
+ * factory can't import the clips.
+ */
 export function installClips(): void {
   Object.assign(clipClasses, {
     SpineClip,

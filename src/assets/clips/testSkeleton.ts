@@ -9,7 +9,10 @@ const box = (side: number) => ({
   vertices: [0, 0, side, 0, side, side, 0, side],
 });
 
-/** An arm with a hand of 20 × 10, which claps and rings while it waves. It can be hit in two boxes. */
+/**
+ * Arm with a hand of 20 × 10. While it waves, it raises the events "clap" and "ring". Two boxes react to the
+ * pointer.
+ */
 export const skelet = {
   skeleton: { spine: '4.3.00' },
   bones: [{ name: 'root' }, { name: 'arm', parent: 'root' }],

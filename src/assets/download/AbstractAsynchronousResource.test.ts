@@ -15,7 +15,7 @@ function listen(resource: AbstractAsynchronousResource): unknown[] {
   return heard;
 }
 
-test('those who wait hear the result after the listeners', async () => {
+test('callers that wait get the result after the listeners', async () => {
   const resource = new StaticResource('a');
   const heard = listen(resource);
   const waiters = ['first', 'second'].map(name => resource.validate().then(valid => heard.push(name, valid)));
@@ -30,7 +30,7 @@ test('those who wait hear the result after the listeners', async () => {
   expect([await answer, failing.valid]).toEqual([false, false]);
 });
 
-test('a valid static resource refuses its destruction, others go', async () => {
+test('a valid static resource cannot be destroyed, but others can', async () => {
   const shared = new StaticResource('a');
   shared.finish();
   const heard = listen(shared);

@@ -5,7 +5,7 @@ import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 import { Waiters } from './Waiters';
 
-/** The common part of resources that need time to become usable. */
+/** Base of resources that need time to become usable. */
 export abstract class AbstractAsynchronousResource extends EventCaller {
   private _valid = false;
   private _gone = false;
@@ -27,7 +27,7 @@ export abstract class AbstractAsynchronousResource extends EventCaller {
     return this._gone;
   }
 
-  /** A valid static resource stays: others may show it again. */
+  /** Keeps a valid static resource, because others may show it again. */
   override destructor(): void {
     if (this._gone) return;
     if (this._valid && !this.dynamic) {
@@ -58,7 +58,7 @@ export abstract class AbstractAsynchronousResource extends EventCaller {
     this.settle(false);
   }
 
-  /** The preparation that each kind needs. */
+  /** Prepares the resource. Each subclass defines it. */
   protected configurate(): Promise<void> {
     throw new Error('Define configurate function!');
   }

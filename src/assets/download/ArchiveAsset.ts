@@ -5,7 +5,7 @@ import type { ArchiveData } from './ArchiveData';
 import { FileUtils } from './FileUtils';
 import { ServerAssetRoot } from './ServerAssetRoot';
 
-/** A zip archive of a server, with all its entries unpacked. */
+/** Zip archive from a server, with all its entries unpacked. */
 export class ArchiveAsset extends ServerAssetRoot {
   private bytes: Blob | undefined = undefined;
   private _data: ArchiveData[] | undefined = undefined;
@@ -14,12 +14,12 @@ export class ArchiveAsset extends ServerAssetRoot {
     super(url, 40_000);
   }
 
-  /** The entries in archive order. */
+  /** Entries in archive order. */
   get data(): ArchiveData[] | undefined {
     return this._data;
   }
 
-  /** The content of the entry with exactly this path; of several the last one. */
+  /** Returns the content of the entry with exactly this path. If there are several, returns the last one. */
   read(_type: string, path: string): any {
     return this._data?.findLast(entry => entry.path === path)?.data;
   }

@@ -17,15 +17,15 @@ const IMAGE_TYPES = new Map([
 ]);
 const TEXTS = ['atlas', 'txt', 'xml', 'info', 'md', 'properties'];
 
-/** One entry of a zip archive. */
+/** Entry of a zip archive. */
 export class ArchiveData {
   readonly path: string;
   readonly isDirectory: boolean;
-  /** The file name without folders. */
+  /** File name without folders. */
   readonly name: string;
-  /** Of files only; a path without a point is its own extension. */
+  /** Undefined for folders. If the path has no dot, the whole path is the extension. */
   readonly extension: string | undefined;
-  /** A data address of a sound, a decoded image, parsed JSON or a text; nothing for other extensions. */
+  /** Data URL of a sound, decoded image, parsed JSON or text. Undefined for other extensions. */
   data: any = undefined;
 
   constructor(private readonly entry: Entry) {
@@ -39,7 +39,7 @@ export class ArchiveData {
     return !this.isDirectory;
   }
 
-  /** Reads the content. Never fails: an entry that can't be read stays without data. */
+  /** Reads the content and never fails. If the entry can't be read, it has no data. */
   async prepare(): Promise<void> {
     try {
       this.data = await this.read(this.extension ?? '');

@@ -1,2 +1,2 @@
-/** What a caller expects an archive entry to hold. */
+/** Types of content that a caller can expect in an archive entry. */
 export const ArchiveDataType = { JSON: 'json', IMAGE: 'image', AUDIO: 'audio', TEXT: 'text' } as const;

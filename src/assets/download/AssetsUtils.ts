@@ -1,12 +1,12 @@
 import { checkVector } from './checkVector';
 
-/** Only the type of vector images has a plus. */
+/** Matches all images except vector images, which have a plus in their type. */
 const BITMAP = /^data:image\/[\w.-]+[;,]/;
 const AUDIO_TIME_OUT = 7000;
-/** The most arguments that every engine takes in one call. */
+/** Number of arguments that every JavaScript engine accepts in one call. */
 const CHUNK = 0x8000;
 
-/** Turns bytes into texts, and texts into images and sounds. */
+/** Converts bytes to texts, and texts to images and sounds. */
 export class AssetsUtils {
   static readonly BASE64_PNG_PREFIX = 'data:image/png;base64,';
   static readonly BASE64_SVG_PREFIX = 'data:image/svg+xml;base64,';
@@ -19,8 +19,8 @@ export class AssetsUtils {
   }
 
   /**
-   * Decodes base64 text; `type`, "png" or "svg", says what a text without a data address holds. All pictures from outside
-   * come this way, so that no vector image is drawn unseen.
+   * Decodes an image from base64 text. If the text is not a data URL, `type` says what it is: "png" or "svg".
+   * All pictures from outside must be decoded here, because it checks vector images.
    */
   static async base64ToHtmlImage(text: string, type?: string): Promise<HTMLImageElement> {
     let prefix = '';
@@ -43,7 +43,7 @@ export class AssetsUtils {
     return `data:${blob.type || 'application/octet-stream'};base64,${text}`;
   }
 
-  /** Answers as soon as the sound's length is known. */
+  /** Returns the sound as soon as its length is known. */
   static base64ToHtmlAudio(dataUrl: string): Promise<HTMLAudioElement> {
     return new Promise((resolve, reject) => {
       const audio = new Audio();
@@ -65,7 +65,7 @@ export class AssetsUtils {
 function readVector(address: string): string {
   if (!address.startsWith(AssetsUtils.BASE64_SVG_PREFIX)) throw new Error('No picture');
   const bytes = atob(address.slice(AssetsUtils.BASE64_SVG_PREFIX.length));
-  // Letters of another encoding could hide what an image refers to.
+  // Accept only UTF-8, because another encoding could hide references in the image.
   return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(bytes, byte => byte.charCodeAt(0)));
 }
 

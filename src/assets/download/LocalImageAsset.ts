@@ -2,7 +2,7 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { ResourceType } from '../packs/ResourceType';
 
-/** An image that is already in memory, read like one of a server. */
+/** Image that is already in memory, with the same properties as a downloaded one. */
 export class LocalImageAsset<T = HTMLImageElement> extends EventCaller {
   readonly base64 = '';
   readonly source = undefined;

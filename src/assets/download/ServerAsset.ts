@@ -1,2 +1,2 @@
-/** The kinds of assets that can be received from a server. */
+/** Types of assets that can be downloaded. */
 export const ServerAsset = { IMAGE: 'image', ARCHIVE: 'archive' } as const;

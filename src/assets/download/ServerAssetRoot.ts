@@ -6,10 +6,10 @@ import { StringUtils } from '../../core/utils/StringUtils';
 import type { ResourceType } from '../packs/ResourceType';
 import { Waiters } from './Waiters';
 
-/** A file fetched from a server, once, for everybody who asks for it. */
+/** Downloaded file. It is loaded once for all callers. */
 export abstract class ServerAssetRoot extends EventCaller {
   protected _resourceType: ResourceType | undefined = undefined;
-  /** A load is running: a second one only waits. */
+  /** True while the file is loading. Another call then only waits. */
   protected _working = false;
 
   private _processing = true;
@@ -20,7 +20,7 @@ export abstract class ServerAssetRoot extends EventCaller {
   private abort: AbortController | undefined = undefined;
   private timer: Delay | undefined = undefined;
 
-  /** @param timeOut milliseconds for connecting and receiving the whole body */
+  /** @param timeOut maximum time in milliseconds to connect and receive the whole body */
   constructor(
     readonly url: string,
     private readonly timeOut: number,
@@ -37,12 +37,12 @@ export abstract class ServerAssetRoot extends EventCaller {
     return this._processing;
   }
 
-  /** The download succeeded. */
+  /** True if the download succeeded. */
   get valid(): boolean {
     return this._valid;
   }
 
-  /** The download succeeded, but its content is of no use. */
+  /** True if the download succeeded, but its content is not usable. */
   get corrupted(): boolean {
     return this._corrupted;
   }
@@ -74,10 +74,10 @@ export abstract class ServerAssetRoot extends EventCaller {
     return answer;
   }
 
-  /** Reads the body; answers whether it is usable. */
+  /** Reads the body. Returns true if it is usable. */
   protected abstract processResponse(response: Response): Promise<boolean>;
 
-  /** Makes the body ready for use; answers whether that worked. */
+  /** Prepares the content for use. Returns true if that worked. */
   protected abstract processResult(): Promise<boolean>;
 
   protected detectResourceType(_contentType: string | null): ResourceType | undefined {
@@ -106,7 +106,7 @@ export abstract class ServerAssetRoot extends EventCaller {
     this.timer = Delay.wait(this.timeOut, () => abort.abort(new Error('Time is out')));
     QVLog.info(`[asset] Start loading: ${this.url}`, this);
     try {
-      // Other players choose some of the addresses: what is asked there must not be asked in this player's name.
+      // Other players can choose some of these addresses, so never send this player's cookies.
       const response = await fetch(this.url, { signal: abort.signal, credentials: 'omit' });
       if (!response.ok) return this.fail('Fail to connect');
       this._valid = await this.processResponse(response);

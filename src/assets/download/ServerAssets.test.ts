@@ -3,7 +3,7 @@ import { BlobWriter, TextReader, Uint8ArrayReader, ZipWriter } from '@zip.js/zip
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ServerAssets } from './ServerAssets';
 
-/** Decodes every picture but the one that says "bad". */
+/** Decodes every picture except one with the text "bad". */
 class FakeImage extends EventTarget {
   text = '';
   height = 16_000;
@@ -48,7 +48,7 @@ const chunk = (type: string, length = 0) => [
 ];
 const png = (...chunks: number[][]) => new Uint8Array([...Array(8).fill(0), ...chunks.flat()]);
 
-test('one address is fetched once for all who ask', async () => {
+test('one address is loaded once for all callers', async () => {
   send('photo');
   const [first, second] = await Promise.all([
     ServerAssets.receive('image', '/storage/1'),
@@ -58,7 +58,7 @@ test('one address is fetched once for all who ask', async () => {
   expect(second).toBe(first);
   expect(fetched).toEqual(['/storage/1']);
   expect(first).toMatchObject({ resourceType: 'image', valid: true, base64: btoa('photo') });
-  // The decoder finds out itself that it is no PNG.
+  // The decoder itself finds out that it is not a PNG.
   expect(first!.image).toMatchObject({ text: `data:image/png;base64,${btoa('photo')}` });
 
   ServerAssets.destroy('/storage/1');
@@ -74,13 +74,13 @@ test.each([
   ['application/json', '{}', 'lottie'],
   ['application/json; charset=utf-8', '{}', 'image'],
   ['image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg"/>', 'vectorImage'],
-])('%s is told by its type and its chunks', async (type, body, resourceType) => {
+])('%s is recognised by its type and its chunks', async (type, body, resourceType) => {
   send(body, type);
   const url = `/storage/${type}/${resourceType}`;
   expect(await ServerAssets.receive('image', url)).toMatchObject({ resourceType });
 });
 
-test('a WebP is an animation only where the browser can take it apart', async () => {
+test('a WebP is an animation only if the browser can decode its frames', async () => {
   const typeOf = async (name: string) => {
     send(new Uint8Array(8), 'image/webp');
     return (await ServerAssets.receive('image', name))?.resourceType;
@@ -90,7 +90,7 @@ test('a WebP is an animation only where the browser can take it apart', async ()
   expect(await typeOf('/storage/moving')).toBe('webp');
 });
 
-test('a failed download answers nothing and leaves the address free', async () => {
+test('a failed download returns nothing, and the address can be tried again', async () => {
   const receive = () => ServerAssets.receive('image', '/storage/2');
   answer = () => new Response('', { status: 503 });
   expect(await Promise.all([receive(), receive()])).toEqual([undefined, undefined]);
@@ -105,7 +105,7 @@ test('a failed download answers nothing and leaves the address free', async () =
   expect(fetched).toHaveLength(5);
 });
 
-test('a picture may take 15 seconds, an archive 40', async () => {
+test('a picture can take 15 seconds, an archive 40', async () => {
   vi.useFakeTimers();
   answer = signal =>
     new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(signal.reason as Error)));
@@ -139,7 +139,7 @@ test('pictures given as text are stored once', async () => {
   expect(fetched).toEqual([]);
 });
 
-test('an archive comes unpacked, but for entries that can not be read', async () => {
+test('an archive is unpacked, except for entries that cannot be read', async () => {
   const writer = new ZipWriter(new BlobWriter());
   await writer.add('a/', undefined, { directory: true });
   await writer.add('a/main.json', new TextReader('{"x":1}'));
@@ -173,7 +173,7 @@ test('an archive comes unpacked, but for entries that can not be read', async ()
     text: `data:image/png;base64,${btoa('picture')}`,
   });
 
-  // The list of entries stands at the end, with the sizes that they will have.
+  // The list of entries is at the end of the file, with the unpacked sizes.
   const small = new ZipWriter(new BlobWriter());
   await small.add('a.txt', new TextReader('text'));
   const swollen = new DataView(await (await small.close()).arrayBuffer());

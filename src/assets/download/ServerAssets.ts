@@ -6,9 +6,9 @@ import { ServerImageAsset } from './ServerImageAsset';
 
 type Asset = ServerImageAsset | ArchiveAsset;
 
-/** Everything received from servers, by address: each address is fetched once. */
+/** All downloaded files, by address. Each address is loaded once. */
 export class ServerAssets {
-  /** Begins the keys of pictures that were handed over as data addresses. */
+  /** Prefix for the keys of pictures that were given as data URLs. */
   static readonly BASE64_KEY = 'base64://';
 
   private static readonly _store = new Map<string, Asset>();
@@ -16,7 +16,7 @@ export class ServerAssets {
   static receive(type: typeof ServerAsset.IMAGE, url: string): Promise<ServerImageAsset | undefined>;
   static receive(type: typeof ServerAsset.ARCHIVE, url: string): Promise<ArchiveAsset | undefined>;
   static async receive(type: string, url: string): Promise<Asset | undefined> {
-    // The empty address would fetch the page itself.
+    // An empty address would load the page itself.
     if (!url) return undefined;
     let asset = ServerAssets._store.get(url);
     if (asset && !asset.processing) return asset;
@@ -27,13 +27,13 @@ export class ServerAssets {
       ServerAssets._store.set(url, asset);
     }
     if (await asset.load()) return asset;
-    // Another caller may have tried the address again meanwhile: its asset stays.
+    // Another caller may have tried the address again in the meantime. Keep its asset.
     if (ServerAssets._store.get(url) === asset) ServerAssets._store.delete(url);
     asset.destructor();
     return undefined;
   }
 
-  /** Stores a picture given as a data address; answers the key under which `receive` finds it. */
+  /** Stores a picture given as a data URL. Returns the key for `receive`. */
   static register(dataUrl: string): string {
     const supported = [AssetsUtils.BASE64_PNG_PREFIX, AssetsUtils.BASE64_SVG_PREFIX];
     if (!supported.some(prefix => dataUrl.startsWith(prefix))) {
@@ -44,7 +44,7 @@ export class ServerAssets {
       if (asset instanceof ServerImageAsset && asset.base64 === dataUrl) return key;
     }
     let key: string;
-    // Four digits repeat in the end; a key in use makes room for itself with one digit more.
+    // Ids with four digits repeat at some point. Add a digit until the key is free.
     let indexDigits = 4;
     do key = ServerAssets.BASE64_KEY + StringUtils.generateStringId({ indexDigits: indexDigits++ });
     while (ServerAssets._store.has(key));

@@ -16,10 +16,10 @@ const TYPES = new Map<string | null, ResourceType>([
 ]);
 const PNG = 'image/png';
 
-/** An image or animation of a server, or a picture that was handed over as a data address. */
+/** Image or animation from a server, or picture that was given as a data URL. */
 export class ServerImageAsset extends ServerAssetRoot {
   private _source: ArrayBuffer | undefined = undefined;
-  /** Of a picture that was handed over as text. */
+  /** Data URL, if the picture was given as text. */
   private _dataUrl = '';
   private _image: HTMLImageElement | undefined = undefined;
 
@@ -27,23 +27,23 @@ export class ServerImageAsset extends ServerAssetRoot {
     super(url, 15_000);
   }
 
-  /** The downloaded bytes of an animation. */
+  /** Downloaded bytes of an animation. */
   get source(): ArrayBuffer | undefined {
     return this._source;
   }
 
-  /** The bytes of a picture as text; the whole data address of a picture handed over as one. */
+  /** Picture as base64 text. If it was given as a data URL, the whole data URL. */
   get base64(): string {
     if (this._dataUrl || !this._image) return this._dataUrl;
     return this._image.src.slice(this._image.src.indexOf(',') + 1);
   }
 
-  /** The decoded picture; nothing for animations. */
+  /** Decoded picture. Undefined for animations. */
   get image(): HTMLImageElement | undefined {
     return this._image;
   }
 
-  /** Takes the picture from a data address instead of the server. */
+  /** Loads the picture from a data URL instead of the server. */
   async setLocalData(dataUrl: string): Promise<void> {
     this._dataUrl = dataUrl;
     this._working = true;
@@ -73,7 +73,7 @@ export class ServerImageAsset extends ServerAssetRoot {
   protected override detectResourceType(contentType: string | null): ResourceType {
     if (contentType === PNG && isAnimated(this._source!)) return ResourceType.APNG;
     const type = TYPES.get(contentType) ?? ResourceType.IMAGE;
-    // Most iPhones can't take an animated WebP apart: they show its first frame as a picture.
+    // Most iPhones can't decode the frames of an animated WebP. They show its first frame as a picture.
     return type === ResourceType.WEBP && !('ImageDecoder' in globalThis) ? ResourceType.IMAGE : type;
   }
 
@@ -83,10 +83,10 @@ export class ServerImageAsset extends ServerAssetRoot {
     try {
       const text = AssetsUtils.arrayBufferToBase64(this._source!);
       const image = await AssetsUtils.base64ToHtmlImage(text, vector ? 'svg' : 'png');
-      // Vector images are drawn for the size at which they show.
+      // Vector images need no check, because they are drawn only in the size that is shown.
       if (!vector) checkPixels([image]);
       this._image = image;
-      // The picture holds them itself.
+      // The image has its own copy of the bytes.
       this._source = undefined;
       return true;
     } catch (error) {
@@ -103,7 +103,7 @@ function isEvent(error: unknown): error is Event {
   return typeof Event !== 'undefined' && error instanceof Event;
 }
 
-/** True if a PNG has a chunk that announces an animation. */
+/** True if a PNG has the chunk that marks an animation. */
 function isAnimated(source: ArrayBuffer): boolean {
   for (const { type } of pngChunks(source)) if (type === 'acTL') return true;
   return false;

@@ -1,4 +1,6 @@
-/** Those who wait for one result; they resume after the step that answers them, the latest first. */
+/**
+ * List of callers that wait for one result. They continue after the current step, the latest caller first.
+ */
 export class Waiters {
   private list: ((result: boolean) => void)[] = [];
 

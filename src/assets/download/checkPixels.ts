@@ -1,9 +1,12 @@
-/** The largest canvas that phones have. */
+/** Largest canvas that phones support, in pixels. */
 const LARGEST_PICTURE = 4096 * 4096;
-/** All frames of an animation together: 512 MB of memory. */
+/** Limit for all frames of an animation together: 512 MB of memory. */
 const LARGEST_ANIMATION = 8 * LARGEST_PICTURE;
 
-/** To be asked before pictures are unpacked, as a few bytes can unfold to more than a device holds. */
+/**
+ * Throws an error if pictures are too large. Call it before decoding, because a file of a few bytes can need
+ * more memory than the device has.
+ */
 export function checkPixels(pictures: readonly { readonly width: number; readonly height: number }[]): void {
   let sum = 0;
   for (const { width, height } of pictures) {

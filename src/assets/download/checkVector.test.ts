@@ -4,7 +4,7 @@ import { checkVector } from './checkVector';
 
 const svg = (...content: string[]) => `<svg xmlns="http://www.w3.org/2000/svg">${content.join('')}</svg>`;
 const STROKES = '<path d="M0 0h9"/>'.repeat(9);
-/** Nine levels, each of which draws the one below nine times. */
+/** Creates nine levels. Each draws the level below it nine times. */
 const levels = (make: (id: string, below: string) => string) =>
   Array.from({ length: 9 }, (_, level) => make(`id="a${level}"`, `#a${level - 1}`)).join('');
 const fill = 'fill="url(#a8)"';
@@ -58,7 +58,7 @@ test.each([
   ['paints with escapes', '<path fill="u\\72l(\\23 a)"/>'],
 ])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
 
-test('a rich picture is taken, and one that refers to itself', () => {
+test('accepts a picture with much detail, and one that refers to itself', () => {
   const paints = Array.from(
     { length: 99 },
     (_, at) => `<linearGradient id="p${at}"><stop/><stop/></linearGradient>`,
@@ -83,7 +83,7 @@ test.each([
     `<foreignObject><p xmlns="http://www.w3.org/1999/xhtml">blur</p></foreignObject><style xmlns="http://www.w3.org/1999/xhtml">${BLUR}</style>`,
   ],
   ['what programs keep for themselves', '<x:view xmlns:x="y">blur</x:view>'],
-])('%s are left out, and the rest is drawn', (_, content) => {
+])('removes %s, and draws the rest', (_, content) => {
   const sheet = `<?xml-stylesheet href="data:text/css,${BLUR}"?>`;
   const rest = '<style>.a{fill:red}</style><path class="a k"/>';
   const drawn = checkVector(sheet + svg(content, rest));

@@ -1,62 +1,71 @@
-/** What a vector image may come to when it is drawn: elements, counted as often as they are drawn. */
+/** Maximum cost of drawing a vector image. One element costs 1 each time it is drawn. */
 const MOST = 20_000;
-/** A mask, or a step of a filter, goes over every pixel; some look at hundreds of others for each. */
+/** A mask or a filter step works on every pixel, and some steps read hundreds of other pixels for each. */
 const WHOLE_AREA = /^(fe|mask$)/;
 const AREA_COST = 50;
-/** A blur goes over a larger area, several times. */
+/** A blur works on a larger area, several times. */
 const BLUR = /^fe(GaussianBlur|DropShadow)$/;
 const BLUR_COST = 500;
 const WIDE_AREA = /^fe(Morphology|ConvolveMatrix|Turbulence)$/;
 const WIDE_COST = 2000;
-/** Of what is drawn apart, and then laid over the rest. */
+/** Cost of an element that is drawn separately and then put on top of the rest. */
 const LAYER_COST = 12;
-/** The look-up of a style rule takes as much of drawing an element, and so does each letter of its points and texts. */
+/**
+ * Costs of checking one style rule, and of one letter in points or texts, compared with drawing an element.
+ */
 const RULE_COST = 0.005;
 const LETTER_COST = 0.04;
-/** Curves that cross each other take far longer: one that is drawn over and over has no other purpose. */
+/** Curves that cross each other are much slower. No normal picture draws one many times. */
 const OUTLINE = /^(d|points)$/;
 const COPIED_OUTLINE_COST = 0.3;
-/** Refers to nothing, and takes its time only once. */
+/** Bitmaps can't refer to other elements, and are decoded only once. */
 const BITMAP = /^data:image\/(png|jpe?g|gif|webp)[;,]/i;
 const SVG = 'http://www.w3.org/2000/svg';
-/** Pages within the picture, scripts, and what moves it: it stands still. */
+/** Elements that are removed: embedded pages, scripts and animations. */
 const LEFT_OUT = /^(foreignObject|script|set|animate.*)$/;
-/** Selectors that look at other elements beside the one and those around it can take for ever. */
+/**
+ * Matches simple selectors. Selectors that check other elements than the element itself and its ancestors can
+ * be extremely slow.
+ */
 const PLAIN = /^(?::root|[^:~+])+$/;
-/** They are drawn only where something refers to them. */
+/** Elements that are drawn only if another element refers to them. */
 const DEFINITION = /^(defs|symbol|pattern|mask|clipPath|marker|filter|linearGradient|radialGradient)$/;
 const LINE = /^(path|circle|ellipse|rect|line|polyline|polygon)$/;
-/** What says how often dashes fit into a line, beside the points of a path. */
+/** Attributes other than the path that change how many dashes a line has. */
 const LENGTH = /^(r|rx|ry|width|height|[xy][12]|points|pathLength|vector-effect)$/;
-/** What may end an id, beside the end of the value. */
+/** Characters that can end an id, in addition to the end of the value. */
 const ENDS = ['\n', '"', "'", ')', ';'];
-/** Nobody knows what a picture within the picture comes to. */
+/** Pictures inside the picture are refused, because their cost is unknown. */
 const NESTED = /data:\s*image\/svg/i;
-/** An address that is written with escapes may mean any element. */
+/** True if an address contains escapes, because it may refer to any element. */
 const isDisguised = (value: string) =>
   /#[^#\s;,)]*[%\\]/.test(value) || (value.includes('\\') && value.includes('('));
 
-/** A variable that holds more than a word or a colour can double with each that uses it. */
+/**
+ * True if a variable contains more than a word or a colour. The length of such variables can double with each
+ * use.
+ */
 const isMacro = (property: string, value: string) =>
   property.startsWith('--') && value.replace(/(?:rgb|hsl)a?\([^()]*\)/gi, '').includes('(');
 
-/** What an address may refer to whose end isn't known. */
+/** Returns all ids that an address may refer to, because its end is not clear. */
 const idsIn = (text: string) => new Set(ENDS.map(end => /[^]*[^ ]/.exec(text.split(end, 1)[0]!)?.[0] ?? ''));
 
 type Declared = readonly [property: string, value: string];
 
-/** What drawing programs add for themselves has no style. */
+/** Elements of drawing programs have no style. */
 const declarations = (style: CSSStyleDeclaration | undefined): Declared[] =>
   style ? Array.from(style, name => [name, style.getPropertyValue(name)]) : [];
 
 /**
- * To be asked before a vector image is decoded: a few elements that draw each other can keep a page busy for ever. Answers
- * what is to be drawn: SVG elements, and the plain rules of their styles. What drawing programs add for themselves goes.
+ * Checks a vector image. Call it before decoding, because a few elements that draw each other can block the
+ * page forever.
+ * Returns the image to draw: only SVG elements and simple style rules. Throws an error if it costs too much.
  */
 export function checkVector(text: string): string {
   const image = new DOMParser().parseFromString(text, 'image/svg+xml');
   const root = image.documentElement;
-  // In another encoding it may hold anything.
+  // A text in another encoding could contain anything.
   if (root.namespaceURI !== SVG || image.querySelector('parsererror')) throw new Error('Broken');
   for (const element of image.querySelectorAll('*'))
     if (element.namespaceURI !== SVG || LEFT_OUT.test(element.localName)) element.remove();
@@ -66,7 +75,7 @@ export function checkVector(text: string): string {
   function costOf(element: Element, costs = drawnOnce): number {
     const known = costs.get(element);
     if (known !== undefined) return known;
-    // What refers to itself isn't drawn.
+    // An element that refers to itself isn't drawn.
     costs.set(element, 0);
     let cost = 0;
     const add = (more: number) => {
@@ -78,7 +87,7 @@ export function checkVector(text: string): string {
     for (const child of element.children) if (!DEFINITION.test(child.localName)) add(costOf(child, costs));
     for (const [property, written] of declaredBy(element, rules)) {
       if (BITMAP.test(written)) continue;
-      // As in all addresses.
+      // Browsers ignore these characters in addresses.
       const value = written.replace(/[\t\n\r]/g, '');
       if (NESTED.test(value) || isDisguised(value) || isMacro(property, value)) add(Infinity);
       add(value.length * (costs === copied && OUTLINE.test(property) ? COPIED_OUTLINE_COST : LETTER_COST));
@@ -106,7 +115,7 @@ function ownCost(name: string): number {
 }
 
 function styleCost(property: string, value: string): number {
-  // An address is followed.
+  // References are counted separately.
   if (/^(1|none|normal|url\([^)]*\))$/.test(value)) return 0;
   if (/^(opacity|mix-blend-mode)$/.test(property)) return LAYER_COST;
   if (property.includes('mask')) return AREA_COST * (value.split('(').length - 1);
@@ -114,7 +123,7 @@ function styleCost(property: string, value: string): number {
 }
 
 const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[] => [
-  // What the attribute "style" says follows in plain form.
+  // The "style" attribute is skipped here, because its declarations follow below.
   ...Array.from(element.attributes, ({ localName, value }): Declared => [localName, value]).filter(
     ([name]) => name !== 'style',
   ),
@@ -123,13 +132,19 @@ const declaredBy = (element: Element, rules: readonly CSSStyleRule[]): Declared[
   ),
 ];
 
-/** The sum of numbers; what depends on anything else may be as much as it likes. */
+/**
+ * Returns the sum of the numbers in a text. If the text has anything else, the value is unknown and counts as
+ * infinite.
+ */
 const sumOf = (text: string): number =>
   /[^\d\s.,e+-]/i.test(text.replaceAll('px', ''))
     ? Infinity
     : (text.match(/\d*\.?\d+(e[+-]?\d+)?/gi) ?? []).reduce((sum, number) => sum + Number(number), 0);
 
-/** Each dash is drawn by itself, and a line may be longer than the picture. Dashes pass to all lines within. */
+/**
+ * Returns the number of dashes, because each is drawn separately. A line may be longer than the picture. All
+ * lines inside the element inherit its dashes.
+ */
 function dashesIn(element: Element, dashes: string, rules: readonly CSSStyleRule[]): number {
   if (dashes === 'none' || sumOf(dashes) === 0) return 0;
   const within = [element, ...element.querySelectorAll('*')];
@@ -140,20 +155,23 @@ function dashesIn(element: Element, dashes: string, rules: readonly CSSStyleRule
     if (line.localName === 'path') length += (line as SVGPathElement).getTotalLength();
     for (const [property, value] of declaredBy(line, rules)) {
       if (LENGTH.test(property)) length += 2 * Math.PI * sumOf(value);
-      // The points of a path that a style brings along.
+      // A style can also set the points of a path.
       if (property === 'd' && value.includes('(')) return Infinity;
     }
   }
   return within.length + length / sumOf(dashes);
 }
 
-/** Markers stand at every point of a path, and like paints they pass to all elements within. */
+/**
+ * Returns how many times a reference is drawn. Markers are drawn at each point of a path. All elements inside
+ * inherit markers and colours.
+ */
 function timesOf(element: Element, property: string): number {
   if (property.startsWith('marker')) return element.outerHTML.length;
   return /^(fill|stroke)/.test(property) ? 1 + element.querySelectorAll('*').length : 1;
 }
 
-/** Leaves of a style sheet what a drawing needs, and nothing that brings more rules along. */
+/** Keeps only the simple rules of a style sheet, and no rules that load or contain others. */
 function keepPlainRules(element: Element): CSSStyleRule[] {
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(element.textContent ?? '');

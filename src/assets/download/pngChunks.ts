@@ -1,21 +1,21 @@
 const SIGNATURE = 8;
-/** The length, type and checksum around the data of a chunk. */
+/** Number of bytes around the data of a chunk: length, type and checksum. */
 const FRAME = 12;
 
 export interface PngChunk {
   readonly type: string;
-  /** The whole chunk; its data begin behind the first 8 bytes. */
+  /** The whole chunk. Its data start after the first 8 bytes. */
   readonly bytes: DataView<ArrayBuffer>;
 }
 
-/** The pieces that a PNG file is made of. Throws at one that doesn't end within the file. */
+/** Returns the chunks of a PNG file. Throws an error if a chunk goes beyond the end of the file. */
 export function* pngChunks(source: ArrayBuffer): Generator<PngChunk> {
   const file = new DataView(source);
   for (let offset = SIGNATURE; offset < source.byteLength;) {
     const bytes = new DataView(source, offset, FRAME + file.getUint32(offset));
     const type = String.fromCharCode(...new Uint8Array(source, offset + 4, 4));
     yield { type, bytes };
-    // Some programs leave bytes of their own behind the end.
+    // Some programs add their own bytes after the end.
     if (type === 'IEND') return;
     offset += bytes.byteLength;
   }
