@@ -1,4 +1,4 @@
-/** What a site offers, by the lists that the client knows. */
+/** The features of a site, in the lists that the client knows. */
 export interface Features {
   webFeatures: string[];
   userPermissions: string[];
@@ -6,7 +6,7 @@ export interface Features {
   orvaneFeatures: string[];
 }
 
-/** What can be done here; everything else stays hidden in the client. */
+/** The features that this server supports. The client hides everything else. */
 export const FEATURES: Features = {
   webFeatures: [
     'BUDDIES_ENABLED',

@@ -4,27 +4,27 @@ import { Efforts } from '../promotions/Efforts';
 import { Rewards } from '../promotions/Rewards';
 import type { Ticket } from '../tournaments/TournamentSettings';
 
-/** What others see of a player. */
+/** The public profile of a player. */
 export interface Profile {
   uuid: string;
   nickname: string;
-  /** A picture of the storage; empty for none. */
+  /** The id of a picture in the storage, or an empty string. */
   avatar: string;
-  /** A three-digit country code of ISO 3166. */
+  /** Three-digit country code (ISO 3166). */
   country: string;
   city: string;
   level: number;
 }
 
-/** The place and the prize in a tournament, as they are told. */
+/** The player's place and prize in a tournament, as a message to the client. */
 export interface Result {
   readonly text: string;
   readonly tableId: string;
-  /** On which they are under way. */
+  /** The connections on which the message was sent, but not yet confirmed. */
   lines: readonly { readonly isOpen: boolean; confirm(arrived: () => void): void }[];
 }
 
-/** What the server asks for once more before the player is let in. */
+/** An additional step before the player can log in. */
 export type LoginStep =
   | 'password'
   | 'nickname'
@@ -38,7 +38,6 @@ export type LoginStep =
   | 'news'
   | 'update';
 
-/** The answers that a player gives to questions of the tables. */
 export type Ask = 'AskMe' | 'NeverAsk' | 'AlwaysAccept';
 export interface Asks {
   multiBoard: Ask;
@@ -47,36 +46,35 @@ export interface Asks {
 
 const digest = (password: string, salt: Buffer) => scryptSync(password, salt, 32, { N: 1024 });
 
-/** A player with a password, money and settings. */
 export class Account implements Profile {
   readonly uuid = randomUUID();
   nickname: string;
   avatar = '';
   country = '826';
   city = 'London';
-  /** In which the site talks to the player. */
+  /** The language in which the server writes to the player. */
   language = 'en';
   level = 3;
   readonly rewards = new Rewards();
   readonly efforts = new Efforts();
-  /** What is not on a table, by wallet. */
+  /** Money that is not at a table, by wallet. */
   readonly cash: Record<string, Cents> = {};
-  /** Pays only for tournaments, by wallet. */
+  /** Money that is valid only for tournaments, by wallet. */
   readonly tournamentMoney: Record<string, Cents> = {};
   readonly tickets: Ticket[] = [];
-  /** Of tournaments, as long as the player may not have got them. */
+  /** Tournament results that the client may not have received yet. */
   readonly results: Result[] = [];
-  /** The contests that the player has registered for, and the promotional codes that the player has used. */
+  /** The contests that the player has registered for. */
   readonly contests = new Set<string>();
+  /** The promotional codes that the player has used. */
   readonly codes = new Set<string>();
-  /** What the player has got for points, where that has a limit. */
+  /** The cash that the player has already received for points. It has a limit. */
   exchanged: Cents = 0;
-  /** The player's reports of issues, each with its archive of logs. */
+  /** The log archives of the player's problem reports. */
   readonly reports: Buffer[] = [];
   readonly buddies = new Set<string>();
   readonly muted = new Set<string>();
   readonly notes = new Map<string, { mark: string; text: string }>();
-  /** Pictures that the player has uploaded. */
   readonly pictures: string[] = [];
   readonly settings = {
     showHud: true,
@@ -86,17 +84,16 @@ export class Account implements Profile {
     levelShown: true,
   };
 
-  /** Until when the log-in has to wait, where it must. */
+  /** The end of the waiting time before login, for the "wait" step. */
   waitUntil = 0;
 
   private salt = randomBytes(16);
   private hash: Buffer;
 
   constructor(
-    /** The name to log in with. */
     readonly name: string,
     password: string,
-    /** A step that the log-in demands, until it is done. */
+    /** The next step that the login requires, if any. */
     public step?: LoginStep,
   ) {
     this.nickname = name;

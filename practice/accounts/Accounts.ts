@@ -1,22 +1,22 @@
 import { randomBytes } from 'node:crypto';
 import { Account, type LoginStep } from './Account';
 
-/** Someone who is logged in. */
+/** The session of a logged-in player. */
 export interface WebSession {
-  /** Known to the browser only, as a cookie. */
+  /** Secret cookie, which only the browser knows. */
   token: string;
-  /** Shown when a game socket is entered. */
+  /** The id that the client sends when it opens a game socket. */
   id: string;
   account: Account;
 }
 
 const secret = () => randomBytes(24).toString('base64url');
 
-/** The players and who of them is logged in. */
+/** All accounts and the current sessions. */
 export class Accounts {
   private readonly byName = new Map<string, Account>();
   private readonly sessions = new Set<WebSession>();
-  /** One-time codes, each good for a minute. */
+  /** One-time codes. Each is valid for a minute. */
   private readonly codes = new Map<string, { account: Account; until: number }>();
 
   add(name: string, password: string, step?: LoginStep): Account {
@@ -57,17 +57,17 @@ export class Accounts {
     return [...this.sessions].find(session => session.id === id);
   }
 
-  /** A code that stands for the player once. */
+  /** Creates a code that logs the player in once. */
   createCode(account: Account): string {
     const now = Date.now();
     for (const [code, { until }] of this.codes) if (until < now) this.codes.delete(code);
-    // With characters that only come through an address where it is written with care.
+    // Includes characters that must be escaped in a URL, so that tests find missing escapes.
     const code = `${secret()}+%2B=`;
     this.codes.set(code, { account, until: now + 60_000 });
     return code;
   }
 
-  /** Whom a code stands for, without using it up. */
+  /** Returns the account of a code without using it up. */
   byCode(code: string): Account | undefined {
     const found = this.codes.get(code);
     return found && found.until >= Date.now() ? found.account : undefined;

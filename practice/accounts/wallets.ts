@@ -1,4 +1,4 @@
-/** The wallets, as the session answers tell them, with how their amounts are written. */
+/** The wallets and their currency formats, as the session answers have them. */
 
 interface Wallet {
   code: string;
@@ -6,11 +6,11 @@ interface Wallet {
   name: string;
   shortName: string;
   symbol: string;
-  /** The symbol stands before the amount. */
+  /** True if the symbol comes before the amount. */
   before?: boolean;
   space?: boolean;
   kind?: 'points' | 'trial';
-  /** What a new player has, in hundredths. */
+  /** The first balance of a new player, in cents. */
   start: number;
 }
 
@@ -49,7 +49,7 @@ export const WALLETS: readonly Wallet[] = [
   },
 ];
 
-/** The wallet whose money all rates are told in. */
+/** The wallet whose currency all rates use. */
 export const FACE_WALLET = 'USD';
 
 export const walletInfo = {
@@ -64,7 +64,7 @@ export const walletInfo = {
   })),
 };
 
-/** The letter before the symbol, and what stands after the amount. */
+/** The prefix of the currency symbol and the suffix of the amount, for each kind of money. */
 const POCKETS = { CASH: ['', ''], TM: ['T', ''], BONUS: ['', ' BM'], GB: ['', ' bonus'] };
 
 export const formatRules = {

@@ -6,7 +6,7 @@ import { purseOf, type TableSettings } from '../table/TableSettings';
 export const ROLES = ['MEMBER', 'MANAGER', 'DIRECTOR'] as const;
 export type Role = (typeof ROLES)[number];
 
-/** A player, or somebody of the house. */
+/** A player or a house player. */
 export interface Holder extends Profile {
   readonly cash: Record<string, Cents>;
 }
@@ -22,7 +22,7 @@ export interface Applicant {
   readonly holder: Holder;
 }
 
-/** Below 0 the amount was claimed back. The roles are those of that moment. */
+/** A transfer of chips. Negative if the clan took chips back. The members have the roles of that time. */
 export interface Transfer {
   readonly amount: Cents;
   readonly date: number;
@@ -33,17 +33,17 @@ export interface Transfer {
 export const notAllowed = (why = 'Your role in this clan does not allow that.'): Refusal =>
   new Refusal('064', why);
 
-/** A circle of players with chips of its own. Whoever asks for something is checked here. */
+/** A group of players with its own chips. Its methods check the permissions of the player who calls them. */
 export class Clan {
   static readonly FIRST_CHIPS: Cents = 100_000_00;
 
   readonly members: Member[] = [];
   readonly applicants: Applicant[] = [];
-  /** The latest first. */
+  /** All transfers, latest first. */
   readonly transfers: Transfer[] = [];
-  /** What is not handed out. */
+  /** Chips that no member has. */
   balance = Clan.FIRST_CHIPS;
-  /** Tables that are set up when somebody first comes. */
+  /** Settings of the first tables. The tables are created when a member first enters the clan. */
   planned: TableSettings[] = [];
   private count = 0;
 
@@ -54,7 +54,7 @@ export class Clan {
     public logoId: string,
   ) {}
 
-  /** The key of the clan's chips in a holder's cash. */
+  /** The key of the clan's chips in `Holder.cash`. */
   get purse(): string {
     return purseOf({ clan: this.id, wallet: '' });
   }
@@ -71,7 +71,7 @@ export class Clan {
     return this.members.find(member => member.holder === holder);
   }
 
-  /** The membership of somebody who needs that role at least. */
+  /** Returns the player's membership. Refuses players below the role `least`. */
   require(holder: Holder, least: Role): Member {
     const member = this.memberOf(holder);
     if (!member || ROLES.indexOf(member.role) < ROLES.indexOf(least)) throw notAllowed();
@@ -92,7 +92,7 @@ export class Clan {
     this.applicants.push({ id: this.nextId(), holder });
   }
 
-  /** Takes a request off the list, to approve or to decline it. */
+  /** Removes a request from the list, so that it can be approved or declined. */
   takeRequest(by: Holder, id: string | undefined): Applicant {
     this.require(by, 'MANAGER');
     const index = this.applicants.findIndex(each => each.id === id);
@@ -133,7 +133,7 @@ export class Clan {
     return recipient;
   }
 
-  /** The chips of somebody who is no member any more go back to the clan. */
+  /** Returns the chips of a former member to the clan. */
   collect(holder: Holder): void {
     this.balance += holder.cash[this.purse] ?? 0;
     holder.cash[this.purse] = 0;

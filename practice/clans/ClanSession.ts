@@ -14,7 +14,6 @@ import { orderedTable, templatesXml } from './templates';
 
 const HOUR = 3_600_000;
 
-/** A member in the lobby of a clan. */
 export class ClanSession extends Session {
   readonly place = 'clan';
 
@@ -50,7 +49,7 @@ function noMember(): Refusal {
   return new Refusal('047', why, { DenialMessage: why });
 }
 
-/** "EnterClanLobby": the way into a clan. */
+/** Handles "EnterClanLobby". */
 export function enterClan(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   const clan = world.clans.find(({ id }) => id === request.attributes.clanId);
@@ -63,7 +62,7 @@ export function enterClan(world: World, socket: Line, request: Element): Session
   return session;
 }
 
-/** Tells everybody in the clan's lobby what there is to tell each. */
+/** Sends a message to everybody in the clan's lobby. `news` creates the text for each session. */
 export function tellClan(world: World, clan: Clan, news: (session: ClanSession) => string | false): void {
   for (const { session } of world.sockets) {
     const text = session instanceof ClanSession && session.clan === clan && news(session);
@@ -71,7 +70,7 @@ export function tellClan(world: World, clan: Clan, news: (session: ClanSession) 
   }
 }
 
-/** The name and the description of "CreateClan" and "UpdateClan". */
+/** Returns the valid name and description from "CreateClan" or "UpdateClan". */
 export function textsOf({ clans }: World, request: Element, own?: Clan): [name: string, description: string] {
   const name = (request.attributes.name ?? '').trim().slice(0, 40);
   if (!name) throw new Refusal('030', 'A clan needs a name.');
@@ -95,7 +94,7 @@ export const requestsXml = ({ clan, account }: ClanSession): string =>
 const tablesOf = ({ world, clan }: ClanSession): ClanTable[] =>
   world.tables.filter((table): table is ClanTable => table instanceof ClanTable && table.clan === clan);
 
-/** Who is no member any more is told so, and gets up from the clan's tables. */
+/** Tells a former member that they have left the clan, and removes them from its tables. */
 function dismiss(session: ClanSession, { id, holder }: Member, farewell: string): void {
   const { world, clan } = session;
   if (holder instanceof Account) for (const table of tablesOf(session)) table.leave(holder);
@@ -116,7 +115,7 @@ const MEMBER_ANSWERS: Answers<ClanSession> = {
       {},
       clan.members.map(member => memberXml('Member', clan, member, account)),
     ),
-  // A refresh may be on its way when a manager's role ends: that is nothing to be told off for.
+  // A manager's role may end while this request is on its way, so send an empty list and no error.
   GetJoiningRequests: session => (session.manages ? requestsXml(session) : '<JoiningRequests/>'),
   UpdateClan: ({ world, clan, account }, request) => {
     clan.require(account, 'MANAGER');

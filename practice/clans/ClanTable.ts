@@ -11,7 +11,7 @@ import { EXPIRATION_HOURS } from './templates';
 
 const HOUR = 3_600_000;
 
-/** A table for members only, played for the clan's chips. Who manages the clan may extend or close it there, too. */
+/** A table for clan members, with the clan's chips. Managers can also extend or close it from the table. */
 export class ClanTable extends Table {
   override readonly answers: Answers<Session> = {
     GetMemberInfo: ({ account }) =>
@@ -37,7 +37,7 @@ export class ClanTable extends Table {
     site: Site,
     settings: TableSettings,
     readonly clan: Clan,
-    /** After that it is no longer listed. */
+    /** The closing time. After it, the table is not listed. */
     public until = Infinity,
   ) {
     super(site, settings);
@@ -51,7 +51,7 @@ export class ClanTable extends Table {
   override tidy(): void {
     const players = this.seats.flatMap(seated => seated?.account ?? []);
     super.tidy();
-    // Who was excluded during a hand has got up only now.
+    // A player who was excluded during a hand has left the seat only now.
     for (const account of players) if (!this.clan.memberOf(account)) this.clan.collect(account);
   }
 }

@@ -1,4 +1,4 @@
-// The clans that are there from the start: the player directs one, belongs to another, and may ask to join a third.
+// The first clans: the player is director of one and member of another, and can ask to join the third.
 import { PEOPLE } from '../house/people';
 import { GAMES } from '../rules/GameRules';
 import { Clan, type Holder } from './Clan';
@@ -6,7 +6,7 @@ import { clanTable } from './templates';
 
 const HOUR = 3_600_000;
 
-/** Hands out chips, a few hours apart. */
+/** Transfers chips to the members. The transfers are a few hours apart. */
 function handOut(clan: Clan, director: Holder, amounts: readonly number[]): void {
   amounts.forEach((chips, at) => {
     const date = Date.now() - (amounts.length - at) * 7.3 * HOUR;

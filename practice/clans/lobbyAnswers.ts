@@ -1,4 +1,4 @@
-// What the main lobby answers about clans.
+// The main lobby's answers about clans.
 import { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { Session, type Answers } from '../sockets/Session';
@@ -37,7 +37,7 @@ export const CLAN_ANSWERS: Answers<Session> = {
   JoinClan: ({ world, account }, { attributes }) => {
     const clan = findClan(world, attributes.id);
     clan.apply(account);
-    // The house's directors let everybody in.
+    // House players accept everybody immediately.
     const director = clan.members.find(({ role }) => role === 'DIRECTOR')!.holder;
     if (!(director instanceof Account)) {
       const { holder } = clan.takeRequest(director, clan.applicants.at(-1)!.id);

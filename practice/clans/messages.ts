@@ -1,10 +1,10 @@
-// Clans, members and transfers as the player sees them who asks.
+// Clans, members and transfers as XML, for the player who asked.
 import { Account } from '../accounts/Account';
 import { toAmount } from '../money';
 import { escape, xml } from '../xml';
 import { Clan, type Applicant, type Member, type Transfer } from './Clan';
 
-/** Only who manages the clan learns of its chips. */
+/** Returns a clan. Only its managers receive the balance. */
 export function clanXml(name: string, clan: Clan, viewer: Account): string {
   const { id, logoId, members } = clan;
   const myRole = clan.memberOf(viewer)?.role;

@@ -1,4 +1,4 @@
-// The tables that a clan may set up.
+// The kinds of tables that a clan can create.
 import { PLAY_MONEY } from '../accounts/wallets';
 import { fromAmount, type Cents } from '../money';
 import { GAMES, type GameRules } from '../rules/GameRules';
@@ -16,7 +16,7 @@ const COMMON = {
   ExpirationHours: EXPIRATION_HOURS,
 };
 
-/** In big blinds. */
+/** Minimum and maximum, in big blinds. */
 const BUY_IN = [20, 100] as const;
 
 const TEMPLATES = {
@@ -61,7 +61,7 @@ export const clanTable = (
   ...more,
 });
 
-/** The table that "CreateTable" asks for, when a template allows it. */
+/** Returns the settings of the table that "CreateTable" asks for. Refuses values that no template allows. */
 export function orderedTable(clan: Clan, order: Element['attributes']): TableSettings {
   const game = Object.keys(TEMPLATES).find(each => each === order.gameType) as
     keyof typeof TEMPLATES | undefined;
@@ -86,7 +86,7 @@ export function orderedTable(clan: Clan, order: Element['attributes']): TableSet
   return clanTable(clan, name, fromAmount(order.lowStake)!, fromAmount(order.highStake)!, {
     rules: { ...GAMES[game], limit: order.limitType as GameRules['limit'] },
     seats: Number(order.seats),
-    // The usual speed is the site's own.
+    // The first speed is the site's default.
     ...(chosen.GameSpeed !== COMMON.GameSpeed[0] && { turn: Number(order.actionTimeoutSeconds) * 1000 }),
     ...(ante && { ante }),
     ...(order.password && { password: order.password }),

@@ -1,7 +1,7 @@
 import type { Profile } from '../accounts/Account';
 import { xml } from '../xml';
 
-/** Each goes to all players from a level on. */
+/** Medals. Every player from `level` upwards has one. */
 const MEDALS = [
   {
     id: 'regular',
@@ -24,7 +24,7 @@ const MEDALS = [
 
 const GRANTED = Date.UTC(2024, 4, 17);
 
-/** An award is named after its medal and its holder. */
+/** Returns the player's awards. The id of an award consists of the medal and the player. */
 export function awardsXml({ uuid, level }: Profile): string | false {
   const held = MEDALS.filter(medal => level >= medal.level);
   return (

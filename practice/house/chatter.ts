@@ -1,7 +1,7 @@
 import type { Random } from '../Random';
 import { escape, xml } from '../xml';
 
-/** What house players do after a large pot: a line, a smile or a throw at the other one. */
+/** Reactions of house players to a large pot: a chat message, an emoji or a throw at the opponent. */
 const MOODS = {
   won: {
     lines: ['ty', 'Finally!', 'That was close', 'I had it all the way', 'Sorry, lucky card'],

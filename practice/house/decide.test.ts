@@ -9,12 +9,12 @@ import { PEOPLE } from './people';
 
 const strength = (cards: string) => startingStrength(cards.split(' '));
 
-test('Better starting hands are worth more', () => {
+test('Better starting hands have a higher value', () => {
   const rising = ['7h 2d', 'th 8d', 'kh 9d', 'ah td', '9c 9d', 'ah kh', 'kh kd', 'ah ad'].map(strength);
   expect(rising).toEqual(rising.toSorted((a, b) => a - b));
 });
 
-/** Plays hands of the house against itself; `all` tells every decision. */
+/** Plays hands between house players. `all` lists every decision. */
 function playHands(count: number) {
   const tally = { Fold: 0, Check: 0, Call: 0, Bet: 0, Raise: 0, flops: 0, showdowns: 0 };
   const all: string[] = [];
@@ -42,7 +42,7 @@ function playHands(count: number) {
       if (event.kind === 'act') tally[event.name as 'Fold']++;
       if (event.kind !== 'turn') continue;
       decision = decide(hand, event.seat, event.choices, PEOPLE[event.seat]!, random);
-      // What is decided must be allowed as it stands.
+      // The decision must be valid without any correction.
       const choice = hand.choices(event.seat).find(({ name }) => name === decision!.name)!;
       expect(choice).toBeDefined();
       expect(decision.amount % 1).toBe(0);
@@ -55,7 +55,7 @@ function playHands(count: number) {
   return { tally, all };
 }
 
-test('The house plays a game worth joining, and the same one again from the same seed', () => {
+test('House players play a varied game, and the same seed repeats it', () => {
   const { tally, all } = playHands(150);
   expect(tally.flops / 150).toBeGreaterThan(0.4);
   expect(tally.flops / 150).toBeLessThan(0.95);

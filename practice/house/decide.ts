@@ -6,15 +6,15 @@ import type { GameRules } from '../rules/GameRules';
 import type { Hand } from '../rules/Hand';
 import { bestOf, type Ranking } from '../rules/made';
 
-/** How a house player plays; each from 0 to 1. */
+/** The playing style of a house player. Each value is from 0 to 1. */
 export interface Character {
-  /** How many hands are worth playing. */
+  /** The share of hands that the player plays. */
   loose: number;
-  /** How often a good hand bets, and a bad one bluffs. */
+  /** How often the player bets good hands and bluffs with bad ones. */
   bold: number;
 }
 
-/** A house player in a turn: it knows only its own cards and what everybody sees. */
+/** The information that a house player uses in a turn: their own cards and everything that is public. */
 interface Mind extends Character {
   hand: Hand;
   player: Player;
@@ -24,7 +24,7 @@ interface Mind extends Character {
 
 const TRIALS = 20;
 
-/** Two cards before the flop, from 0 for the worst to 1 for two aces. */
+/** Returns the value of two cards before the flop, from 0 for the worst hand to 1 for two aces. */
 export function startingStrength([first, second]: readonly Card[]): number {
   const high = Math.max(rankOf(first!), rankOf(second!));
   const low = Math.min(rankOf(first!), rankOf(second!));
@@ -37,7 +37,10 @@ export function startingStrength([first, second]: readonly Card[]): number {
 const scoreOf = (hands: readonly Card[][], ranking: Ranking): number =>
   hands.reduce((best, cards) => Math.max(best, ranking.score(cards)), 0);
 
-/** The share of the pot that the cards win against any others, with any rest of the board: so draws count too. */
+/**
+ * Returns the expected share of the pot against random cards, with random remaining board cards. This also
+ * values draws.
+ */
 function equity({ hand, player: { cards }, random }: Mind): number {
   const { deck, hands, streets, ranking, low } = hand.setup.rules;
   const unseen = deck.filter(card => !cards.includes(card) && !hand.board.includes(card));
@@ -59,7 +62,7 @@ function strengthOf(mind: Mind): number {
   const { hand, player } = mind;
   const early = hand.setup.rules.streets.length > 0 && hand.board.length === 0;
   if (early && player.cards.length === 2) return startingStrength(player.cards);
-  // With many cards and no board all hands lie close together.
+  // With many cards and no board, all hands have a similar equity. Increase the differences.
   if (early) return 0.5 + (equity(mind) - 0.5) * 1.5;
   return equity(mind) ** Math.max(1, (hand.alive.length - 1) * 0.6);
 }
@@ -82,7 +85,7 @@ function bet(mind: Mind): Decision {
   const bets = hand instanceof BettingHand ? hand.bets : 0;
   const pot = hand.potSize;
 
-  // A bluff works best from the last seat, against few who have shown weakness.
+  // A bluff works best from the last position, against few players who have shown weakness.
   const last = hand.behind(button).at(-1) === player;
   const nerve = toCall > bigBlind ? 0.04 : ((last ? 0.7 : 0.35) / hand.alive.length) * (early ? 0.6 : 1.3);
   const wants = (early ? 0.72 : 0.7) - bold * 0.15 + bets * 0.06;
@@ -94,7 +97,7 @@ function bet(mind: Mind): Decision {
       : Math.round((pot + toCall) * random.pick([0.4, 0.5, 0.66, 0.75, 1])) + toCall;
     const step = Math.ceil(bigBlind / 2);
     const amount = Math.min(max, Math.max(min, Math.round(size / step) * step));
-    // A bet of most of the stack may as well be all of it; a bluff is not worth that much.
+    // Go all-in instead of betting most of the stack. Do not bluff with that much.
     if (amount <= player.stack * 0.6) return { name, amount };
     if (value) return { name, amount: max };
   }
@@ -122,7 +125,7 @@ function playTeenPatti(mind: Mind): Decision {
   return { name: stay.name, amount: (strength > 0.8 && random.fraction() < bold ? stay.max : stay.min)! };
 }
 
-/** What doesn't help the hand, the worst first. */
+/** Returns the cards that do not help the hand, the worst first. */
 function spareCards(cards: readonly Card[], { hands, ranking }: GameRules): Card[] {
   const made = bestOf(hands(cards, []), ranking)!;
   if (cards.length < 5) return cards.filter(card => !made.cards.includes(card));
@@ -133,7 +136,7 @@ function spareCards(cards: readonly Card[], { hands, ranking }: GameRules): Card
   return singles.slice(singles.length === 5 ? 1 : 0).toReversed();
 }
 
-/** What a house player does with its choices. */
+/** Returns the decision of a house player. */
 export function decide(
   hand: Hand,
   seat: number,
@@ -161,7 +164,7 @@ export function decide(
     case 'SideShowReject':
       return yesWith(0.7);
     default:
-      // Straddles, blind bets and buying into a tie are for gamblers.
+      // Only loose players accept straddles, blind bets and a buy-in to a tie.
       return yesWith(loose * 0.7);
   }
 }

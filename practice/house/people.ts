@@ -1,7 +1,7 @@
 import type { Profile } from '../accounts/Account';
 import type { Character } from './decide';
 
-/** A player of the house: someone to play with when nobody else is there. */
+/** A house player. They play when no other players are there. */
 export interface Person extends Profile, Character {}
 
 const person = (

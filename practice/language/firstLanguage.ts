@@ -4,12 +4,12 @@ import { LANGUAGES } from './translate';
 const YEAR_S = 31_536_000;
 
 /**
- * The cookies of a browser's first visit: the client begins in the language that the site has taken from the browser.
- * Later ones leave it to the player, who may have chosen another.
+ * Returns the cookies for a browser's first visit. They set the client's language to the browser's language.
+ * On later visits, the player's own choice stays.
  */
 export function firstLanguage({ request }: Call): string[] {
   if (cookiesOf(request)['visited']) return [];
-  // Browsers name the languages in the order of their players' liking.
+  // Browsers list the languages in order of preference.
   const wished = (request.headers['accept-language'] ?? '').split(',').map(part => part.trim().slice(0, 2));
   const language = wished.find(code => LANGUAGES.includes(code));
   return [

@@ -11,7 +11,7 @@ it.each([
   ['three cheers', 'es', 'three cheers'],
   ['Points', 'en', 'Points'],
   ['Points', 'xx', 'Points'],
-])('%s in %s', (english, language, expected) => {
+])('translates "%s" to "%s"', (english, language, expected) => {
   expect(translate(english, language)).toBe(expected);
 });
 
@@ -20,6 +20,6 @@ it.each([
   ['... points', '&#46;.. points'],
   ['<', '&lt;'],
   ['🂡 two', '&#127137; two'],
-])('leaves "%s" that a player typed as it is', (text, expected) => {
+])('does not translate "%s" if a player typed it', (text, expected) => {
   expect(translateXml(`<Chat>${asTyped(text)}</Chat>`, 'es')).toBe(`<Chat>${expected}</Chat>`);
 });

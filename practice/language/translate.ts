@@ -1,10 +1,12 @@
 import { readFileSync } from 'node:fs';
 import { escape } from '../xml';
 
-/** The languages of the site. It writes English; what it says in the others stands in "texts.json", in this order. */
+/**
+ * The languages of the site. The server writes English, and "texts.json" has the translations in this order.
+ */
 export const LANGUAGES = ['en', 'es', 'pt'];
 
-/** "{}" stands for a word that is in the list too, or for a number or an amount. */
+/** All texts by their English version. "{}" stands for a number, an amount or another word of this list. */
 const TEXTS: Record<string, string[]> = JSON.parse(
   readFileSync(new URL('texts.json', import.meta.url), 'utf8'),
 );
@@ -25,7 +27,7 @@ const WORDS = LANGUAGES.map(
     ),
 );
 
-/** What the site says in another language; as it is when it isn't the site's own text, such as a name. */
+/** Translates a text of the server. Returns other texts, such as names, unchanged. */
 export function translate(english: string, language: string): string {
   const words = WORDS[LANGUAGES.indexOf(language)];
   const whole = words?.get(english);
@@ -38,12 +40,12 @@ export function translate(english: string, language: string): string {
   return english;
 }
 
-/** The same for the attributes and the texts of elements. */
+/** Translates the attributes and texts of XML elements. */
 export const translateXml = (xml: string, language: string): string =>
   language === LANGUAGES[0]
     ? xml
     : xml.replace(/(?<==")[^"]+(?=")|(?<=>)[^<]+(?=<)/g, text => translate(text, language));
 
-/** A text that a player typed, as XML that is never taken for the site's own words. */
+/** Escapes a text that a player typed, so that it is never translated. */
 export const asTyped = (text: string): string =>
   escape(text).replace(/^[^&]/u, letter => `&#${letter.codePointAt(0)};`);
