@@ -25,7 +25,6 @@ import { GROUP_ANSWERS, groupRow, tablesLike } from './groups';
 import { PRIVATE_TABLE_ANSWERS } from './privateTables';
 import { fits, tableFits, tableRow } from './rows';
 
-/** A player in the lobby. */
 class LobbySession extends Session {
   readonly place = 'lobby';
 
@@ -53,7 +52,7 @@ class LobbySession extends Session {
   }
 }
 
-/** "EnterLobby": the way into the lobby. */
+/** Handles "EnterLobby". */
 export function enterLobby(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   replaceOlder(world, socket, account, 'lobby', '');
@@ -124,7 +123,7 @@ function listed({ world }: Session, request: Element): Table[] {
 const tables = (session: Session, request: Element): string[] =>
   listed(session, request).map(table => tableRow(table, session.account));
 
-/** A group is listed as a whole when one of its tables fits. */
+/** Returns the rows of the table groups. A group is listed if one of its tables matches. */
 function groups(session: Session, request: Element): string[] {
   const byGroup = new Map(listed(session, request).map(table => [groupOf(table.settings), table]));
   return [...byGroup.values()].map(table => groupRow(tablesLike(session.world, table), session.account));
@@ -138,7 +137,7 @@ const tournaments = ({ world, account }: Session, request: Element): string[] =>
     )
     .map(each => tournamentRow(each, account));
 
-/** One row for each kind, under the id of the windfall. */
+/** Returns one row for each kind of windfall, with the windfall's own id. */
 const windfalls = ({ world, account }: Session, request: Element): string[] =>
   [...new Set(world.tournaments.flatMap(({ settings }) => windfallIdOf(settings) ?? []))].flatMap(id => {
     const game = findTournament(world, id);
@@ -153,7 +152,7 @@ const list =
   (session, request) =>
     xml(element, { id: request.attributes.id }, rows(session, request));
 
-/** Tournaments that are like another. */
+/** Returns tournaments with the same settings. */
 const bySettings = ({ world, account }: Session, { attributes }: Element): string[] =>
   world.tournaments
     .filter(({ settings }) => settingsIdOf(settings) === attributes.settingsId)
@@ -211,7 +210,7 @@ function findTable(world: World, id: string | undefined, entryId?: string): Tabl
   return table;
 }
 
-/** Lets the client open a table, or the lobby of a tournament. */
+/** Returns the message that opens a table or a tournament lobby. */
 const open: Answer = (
   { world, account },
   { attributes: { id, type, uiReferrer, entryId, tournamentId } },
@@ -223,7 +222,7 @@ const open: Answer = (
   return findTable(world, id, entryId).openingXml(uiReferrer);
 };
 
-/** Buys entries of a fast-fold pool, each with a table of its own. */
+/** Buys entries in a fast-fold pool. Each entry has its own table. */
 function joinPool({ world, account, socket }: Session, { settings }: Table, { attributes }: Element): void {
   for (let left = Math.max(1, Number(attributes.entries) || 1); left > 0; left--) {
     const views = world.tables.filter(each => each.settings === settings);
@@ -257,7 +256,7 @@ const TABLE_ANSWERS: Answers<Session> = {
     const tournament = findTournament(world, latest?.settings.id);
     return xml('OpenTournamentLobby', { id: tournament.settings.id, mode: tournament.settings.wallet });
   },
-  /** Another table of the same kind with a free seat. */
+  /** Opens another table of the same game with a free seat. */
   SeatOnSimilarTable: (session, { name, attributes, ...rest }) => {
     const like = findTable(session.world, attributes.id);
     const { wallet, rules } = like.settings;

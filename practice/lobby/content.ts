@@ -2,14 +2,13 @@ import { PEOPLE } from '../house/people';
 import { escape, xml } from '../xml';
 import { TABLES } from './games';
 
-/** What the operator of a site would write: pictures, news, tags. */
+/** Content that the operator of a site would write: pictures, news and tags. */
 
 export const SYSTEM_AVATARS = [
   { id: 'no-avatar', imageId: 'avatar-nobody', status: 'APPROVED', systemType: 'NO_AVATAR' },
   { id: 'anonymous', imageId: 'avatar-anonymous', status: 'APPROVED', systemType: 'ANONYMOUS' },
 ];
 
-/** The pictures that players may choose from. */
 export const AVATARS: readonly string[] = PEOPLE.map(({ avatar }) => avatar);
 
 interface News {
@@ -18,7 +17,7 @@ interface News {
   format: 'BANNER' | 'TEXT';
   image?: string;
   text: string;
-  /** Where a banner leads. */
+  /** The link that opens when the player taps the banner. */
   link?: string;
 }
 
@@ -56,14 +55,14 @@ const NEWS: readonly News[] = [
 
 const DAY = 86_400_000;
 
-/** News of some kinds, the latest first; of all kinds when none is named. */
+/** Returns news of the given types, latest first. Without types, returns all. */
 const newsOf = (types: readonly string[], now: number) =>
   NEWS.filter(({ type }) => types.length === 0 || types.includes(type)).map((news, at) => ({
     ...news,
     time: now - (now % DAY) - at * DAY,
   }));
 
-/** As the lobby tells them. */
+/** Returns the news in the format of the lobby. */
 export const newsList = (types: readonly string[], now: number): string =>
   xml(
     'NewsList',
@@ -77,7 +76,7 @@ export const newsList = (types: readonly string[], now: number): string =>
     ),
   );
 
-/** As the web service tells them. */
+/** Returns the news in the format of the web service. */
 export const newsItems = (types: readonly string[], now: number): object[] =>
   newsOf(types, now).map(({ id, type, format, image, text, time }) => ({
     id,
@@ -121,7 +120,7 @@ const TOURNAMENT_ATTRIBUTES = {
 const tagsOf = (attributes: Record<string, string[]>) =>
   Object.entries(attributes).map(([id, [name, icon]]) => xml('Tag', { id, name, icon: `tag-${icon}` }));
 
-/** Those that begin with "&name_" stand for the picture of a table's name. */
+/** Tags of tables. An id that starts with "&name_" replaces the table's name with a picture. */
 const TABLE_TAGS = [
   { id: 'beginners', icon: 'tag-plant-fill' },
   { id: 'fast', icon: 'tag-timer-fill' },
@@ -130,21 +129,21 @@ const TABLE_TAGS = [
   { id: '&name_aquila', icon: 'title-aquila' },
 ];
 
-/** The picture on the tile of a windfall that has the tag. */
+/** Tags of windfalls, with the picture that each shows on the tile. */
 export const TILE_IMAGES = {
   tile_quick: 'prize-quick',
   tile_classic: 'prize-classic',
   tile_big: 'prize-big',
 };
 
-/** How rows of tables with something special about them look. */
+/** Returns the icons and colours that the lobby uses for special tables. */
 export function clientAppearance(): string {
   const attributes = tagsOf(TABLE_ATTRIBUTES);
   const tournamentAttributes = tagsOf(TOURNAMENT_ATTRIBUTES);
   return xml(
     'ClientAppearanceConfig',
     { levelsVisibility: 'PLAYERS_CHOICE' },
-    // The colour says why they stand above the others, whatever the order.
+    // The colour marks the player's own games, which are always at the top of the list.
     xml('MyGames', { backgroundColor: '#35d0a5', pinTable: 'SOFT_PIN', pinTournament: 'SOFT_PIN' }),
     xml(
       'MediaStorage',
@@ -186,7 +185,7 @@ const pictured =
   ([name, icon, text, short]: string[]) =>
     described(element, { name, mobileIcon: `icon-${icon}`, desktopIcon: `icon-${icon}` }, text, short);
 
-/** What the panel of statistics calls the ways to play, in the order in which the tables count them. */
+/** Returns the texts for playing styles. Their order matches the indexes that the tables send. */
 export const hudConfig = (): string =>
   xml(
     'HudConfig',

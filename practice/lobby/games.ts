@@ -5,7 +5,7 @@ import { GAMES, type GameRules, NO_LIMIT_HOLDEM } from '../rules/GameRules';
 import type { RakeStep } from '../rules/pots';
 import type { TableSettings } from '../table/TableSettings';
 
-/** 5 cents of each dollar, and more at most the more are dealt in. */
+/** The rake is 5 cents of each dollar. Its maximum depends on the number of players. */
 const RAKE: readonly RakeStep[] = [
   { players: 2, part: 5, per: 1_00, most: 50 },
   { players: 3, part: 5, per: 1_00, most: 1_00 },
@@ -40,7 +40,7 @@ export const table = (
 const FIXED_LIMIT_HOLDEM: GameRules = { ...NO_LIMIT_HOLDEM, limit: 'LIMIT' };
 const SHORT_STACKS = { minBuyIn: 5_00, maxBuyIn: 10_00 };
 
-/** The name, the big blind, the seats, how many of them the house fills, and what is special. */
+/** The name, the big blind, the seats, the number of house players, and special settings. */
 const LIVELY: [string, Cents, number, number, More?][] = [
   ['Orion', 50, 6, 4, { rules: GAMES.OMAHA }],
   ['Pegasus', 1_00, 6, 4, { rules: FIXED_LIMIT_HOLDEM }],
@@ -86,7 +86,7 @@ export const TABLES: readonly TableSettings[] = [
   table(1003, 'Cygnus', 50, 9, 7),
   table(1004, 'Perseus', 10_00, 6, 3),
   table(1005, 'Gemini', 2_00, 2, 1),
-  // Full, so that there is something to wait for.
+  // This table is full, so that players can test the waiting list.
   table(1006, 'Draco', 25, 6, 6),
   table(1007, 'Argo', 1_00, 6, 3, { password: 'argo' }),
   table(1008, 'Carina', 1_00, 6, 4, { wallet: 'EUR' }),
@@ -96,7 +96,7 @@ export const TABLES: readonly TableSettings[] = [
   ),
 ];
 
-/** The name, the value of a point, the seats, and the game. */
+/** The name, the value of a point, the seats and the game. */
 const OPEN_FACE: [string, Cents, number, GameRules][] = [
   ['Tucana', 1_00, 3, pineapple()],
   ['Dorado', 50, 2, pineapple('OFC_PINEAPPLE', { games: 2, fantasy: 'CLASSIC_PROGRESSIVE' })],
@@ -115,7 +115,7 @@ export const OPEN_FACE_TABLES: readonly TableSettings[] = OPEN_FACE.map(([name, 
   table(1201 + at, name, point, seats, seats - 1, { ...openFaceTable(point, rules), chatty: false }),
 );
 
-/** A quiet table for a test: any buy-in will do, and the rake is a cent of every twenty. */
+/** A quiet table for tests. It allows almost any buy-in, and the rake is one cent of every twenty. */
 export const customTable = (settings: More = {}): TableSettings =>
   table(9001, 'Test', settings.big ?? 20, 6, 0, {
     minBuyIn: 1,
@@ -125,7 +125,6 @@ export const customTable = (settings: More = {}): TableSettings =>
     ...settings,
   });
 
-/** Fast-fold pools. */
 export const POOLS: readonly TableSettings[] = [
   table(1101, 'Shooting Star', 20, 6, 0, { fastFold: 4, chatty: false }),
 ];

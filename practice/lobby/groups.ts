@@ -1,4 +1,5 @@
-// Tables of one kind as one entry of the lobby. To wait for a group is to wait at some of its tables.
+// Groups of similar tables, which the lobby shows as one entry. A player who waits for a group is on the
+// waiting lists of its tables.
 import type { Account } from '../accounts/Account';
 import { fromAmount } from '../money';
 import { Refusal } from '../Refusal';
@@ -47,7 +48,10 @@ function findGroup({ world }: Session, { attributes }: Element): Table[] {
   return tables;
 }
 
-/** The tables of a group for a player who knows its password: the best game with a free seat first. */
+/**
+ * Checks the group's password and returns its tables. Tables with a free seat and the most players come
+ * first.
+ */
 function enter(session: Session, request: Element): Table[] {
   const tables = findGroup(session, request);
   for (const table of tables) table.checkPassword(session.account, request.attributes.password);
@@ -61,7 +65,10 @@ const wanted = (tables: Table[], { attributes }: Element) =>
 const open: Answer = (session, request) =>
   enter(session, request)[0]!.openingXml(request.attributes.uiReferrer);
 
-/** The lobby hears of every change of the player's places; a table that has asked gets the group anew. */
+/**
+ * Tells the lobby how many waiting lists the player has joined or left. A table that asked receives the
+ * updated group.
+ */
 function tellWaits(session: Session, tables: Table[], before: number): string | void {
   const { world, account, place } = session;
   const { all, mine } = waits(tables, account);
@@ -84,7 +91,7 @@ export const GROUP_ANSWERS: Answers<Session> = {
     );
     const full = tables.filter(table => table.seatOf(account) < 0 && !table.hasFreeSeat);
     if (fit.length + full.length === 0) throw new Refusal('030', 'You sit at all of these tables.');
-    // For the seats that are missing the client offers the waiting list.
+    // The client offers the waiting list for seats that are not available.
     const spotsLeft = wanted([...fit, ...full], request).length - wanted(fit, request).length;
     for (const table of wanted(fit, request)) {
       if (table.seatOf(account) < 0) table.join(account, amount);

@@ -9,10 +9,10 @@ import { xml } from '../xml';
 import { table } from './games';
 
 const WALLETS = ['USD', 'EUR', PLAY_MONEY];
-/** Seconds for a turn. */
+/** The time to act, in seconds. */
 const SPEEDS = ['15', '30', '60'];
 const BLINDS = ['0.1/0.2', '0.5/1', '1/2', '5/10'];
-/** The stakes of a game without blinds are its antes. */
+/** Available settings for each game. In games without blinds, the stakes are antes. */
 const OFFERS = [
   { game: 'TEXAS_HOLDEM', limits: ['NO_LIMIT', 'POT_LIMIT'], stakes: BLINDS, seats: ['6', '2', '9'] },
   { game: 'OMAHA', limits: ['POT_LIMIT'], stakes: BLINDS, seats: ['6', '2'] },
@@ -47,7 +47,9 @@ export const PRIVATE_TABLE_ANSWERS: Answers<Session> = {
         ),
       ),
     ),
-  /** A table without a password gets one of the house, so that there is somebody to play with. */
+  /**
+   * Creates a private table. Without a password, a house player joins, so that the player has an opponent.
+   */
   CreatePrivateTable: ({ world, account }, { attributes: asked }) => {
     const game = among(
       OFFERS.map(each => each.game),

@@ -8,7 +8,7 @@ import type { Table } from '../table/Table';
 import { groupOf, stakesOf } from '../table/TableSettings';
 import { type Element, xml } from '../xml';
 
-/** What a table has in common with its group. */
+/** Returns the attributes that a table shares with its group. */
 export function kindOf(table: Table) {
   const { rules, minBuyIn, maxBuyIn, seats, cap } = table.settings;
   return {
@@ -26,7 +26,7 @@ export function kindOf(table: Table) {
   };
 }
 
-/** A table as a row of a list, as the player sees it who asks. */
+/** Returns a table as a row of the lobby, for the player who asked. */
 export function tableRow(table: Table, viewer: Account): string {
   const { id, name, seats } = table.settings;
   const players = table.playerCount;
@@ -54,7 +54,7 @@ interface Listed {
   };
 }
 
-/** A choice of a list request names the values that it allows, in any letter case, or is absent. */
+/** Returns the values that a filter of a list request allows, in upper case. An absent filter allows all. */
 const chosen = ({ attributes }: Element, name: string): string[] =>
   (attributes[name] ?? '')
     .toUpperCase()
@@ -66,7 +66,7 @@ function allows(request: Element, name: string, ...values: string[]): boolean {
   return allowed.length === 0 || allowed.some(each => values.includes(each));
 }
 
-/** Whether a table or a tournament fits the choices that both have. */
+/** True if a table or tournament matches the filters that both have. */
 export function fits({ settings }: Listed, request: Element): boolean {
   const { wallet, seats, type, rules } = settings;
   const { game, limit } = rules;
@@ -80,7 +80,7 @@ export function fits({ settings }: Listed, request: Element): boolean {
   );
 }
 
-/** The classes of stakes, each up to a big blind. */
+/** Stakes by their highest big blind. */
 const STAKES = Object.entries({ MICRO: 25, LOW: 1_00, MEDIUM: 5_00, HIGH: Infinity });
 
 export function tableFits(table: Table, request: Element): boolean {
