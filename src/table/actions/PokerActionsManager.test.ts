@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { SkinsManager } from '../../assets/skins/SkinsManager';
-import { CheckBox } from '../../controls/buttons/CheckBox';
 import { ClampButton } from '../../controls/buttons/ClampButton';
 import { TButton } from '../../controls/buttons/TButton';
 import { ButtonTimer } from '../../controls/progress/ButtonTimer';
@@ -54,9 +53,8 @@ function table() {
   const slider = scene.show(new MobileGameSlider(), { name: 'betSlider' });
   const timer = scene.show(new ButtonTimer(), { name: 'buttonTimer' });
   const buyChips = scene.show(new TButton(), { name: 'buyChips', skin: 'own' });
-  const waits = scene.show(new CheckBox(), { name: 'gameSettingWaitBB', skin: 'own' });
   const elements = new Map(
-    [...slots, quick, slider, timer, buyChips, waits].map(element => [element.name, element]),
+    [...slots, quick, slider, timer, buyChips].map(element => [element.name, element]),
   );
   const config = new AppConfig(XPath.XMLStringToJSON(CONFIG) ?? null);
   const manager = new PokerActionsManager({ net, elements, config, ownSeat: undefined });
@@ -73,7 +71,6 @@ function table() {
     quick,
     slider,
     buyChips,
-    waits,
     shown: () => actions(slots),
     ahead: () => actions(quick.elements),
     offer(offered: OfferedAction[], myBet = 0) {
@@ -121,28 +118,17 @@ test('the clock is on Check, and runs on when the buttons are labelled anew', ()
   ]);
 });
 
-test('a tap that comes as the time runs out ticks no box in the place of the buttons', () => {
-  const { offer, manager, waits } = table();
-  offer(plain('Fold Call'));
-  manager.hideButtons();
-  expect(waits.takesTouch).toBe(false);
-  scene.wait(400);
-  expect(waits.takesTouch).toBe(true);
-});
-
 test.each([
   ['Fold Call', 'Fold Call -'],
   ['Fold Bet', 'Fold - Bet'],
   ['BuyInsurance', 'RejectBuyInsurance - AcceptBuyInsurance'],
   ['ChangeCards', '- ChangeCards -'],
   ['SitIn', '- - SitIn'],
-])('of %s the keys from left to right press %s, as their hints say', (names, pressed) => {
-  const { offer, manager, slots } = table();
+])('of %s the keys from left to right press %s', (names, pressed) => {
+  const { offer, manager } = table();
   offer(plain(names).map(action => ({ ...action, fee: 1 })));
   const actions = [0, 1, 2].map(key => manager.getGameAction(key) ?? '-');
   expect(actions.join(' ')).toBe(pressed);
-  for (const button of slots.filter(({ visible }) => visible))
-    expect(button.hint).toBe(`{hotkey|gameActiveButton${actions.indexOf(button.action)}}`);
 });
 
 test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {

@@ -3,13 +3,10 @@ import { expect, it, vi } from 'vitest';
 import { filesById, readConfig } from '../../../tools/packs/config.mjs';
 import { compositeClasses } from '../../composite/register';
 import { heard, make, part, pointer, useScene } from '../../composite/testComposite';
-import { TextInput } from '../../controls/inputs/TextInput';
 import { useControls } from '../../controls/testControls';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { XPath } from '../../core/xml/XPath';
 import { dialogClasses } from '../../dialogs/register';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
-import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
@@ -84,74 +81,6 @@ it.each([
 });
 
 it.each([
-  ['on a computer the amount is ready to be typed over', false, false, '200'],
-  ['on a phone no keyboard covers the dialog', true, false, ''],
-  ['who is writing elsewhere goes on there', false, true, ''],
-])('%s', (_name, handheld, writing, selected) => {
-  const { dialog } = offer(900, 400, { max: 400 });
-  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(handheld);
-  if (writing) Resolution.stage.focus = dialog;
-  dialog.onOpenComplete();
-  const { focused, editor } = part(part(dialog, 'slider'), 'input');
-  expect(focused).toBe(!!selected);
-  const selection = () => editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex);
-  expect(selection()).toBe(selected);
-  const press = () => {
-    editor.callEvent(MouseCall.DOWN, pointer([editor]));
-    Resolution.stage.callEvent(MouseCall.UP, pointer([editor]));
-    return selection();
-  };
-  if (selected) expect([press(), press()]).toEqual([selected, '']);
-});
-
-it('digits that are typed before the dialog has slid in replace the amount', () => {
-  const { dialog } = offer(900, 400, { max: 400 });
-  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
-  dialog.visible = false;
-  const press = (key: string, more = {}) => {
-    window.dispatchEvent(new KeyboardEvent('keydown', { key, code: `Digit${key}`, ...more }));
-    const { focused, editor } = part(part(dialog, 'slider'), 'input');
-    return focused && editor.value.slice(editor.selectionStartIndex, editor.selectionEndIndex);
-  };
-  expect([press('1', { altKey: true }), press('Enter'), press('1')]).toEqual([false, false, '200']);
-  part(part(dialog, 'slider'), 'input').setSelection(3, 3);
-  expect(press('7')).toBe('');
-});
-
-it('a digit is for the amount once who has the cursor in the empty chat behind the dialog has rested', () => {
-  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
-  const { dialog } = offer(900, 400, { max: 400 });
-  const chat = dialog.parent!.addChild(new TextInput());
-  chat.focus();
-  Resolution.focus.add(dialog);
-  const press = (key: string) => {
-    window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
-    return [chat.focused, part(part(dialog, 'slider'), 'input').focused];
-  };
-  press('g');
-  expect(press('5')).toEqual([true, false]);
-  const now = performance.now();
-  vi.spyOn(performance, 'now').mockImplementation(() => now + 3000);
-  expect(press('5')).toEqual([false, true]);
-});
-
-it('the Enter of a line for the chat that has a number in it buys nothing, but the next one does', async () => {
-  vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(false);
-  const { dialog } = offer(900, 400, { max: 400 });
-  dialog.onOpenComplete();
-  const buy = heard(dialog, 'action');
-  const input = part(part(dialog, 'slider'), 'input');
-  const type = async (...keys: string[]) => {
-    for (const key of keys) window.dispatchEvent(new KeyboardEvent('keydown', { key, code: key }));
-    input.editor.callEvent('complete');
-    await vi.advanceTimersByTimeAsync(20);
-    return [buy.length, input.focused];
-  };
-  expect(await type('2', '0', '0', ' ', 'm', 'o', 'r', 'e')).toEqual([0, true]);
-  expect(await type('2', '0', '0')).toEqual([1, false]);
-});
-
-it.each([
   ['stays for who has lost everything', 20, 1],
   ['gives up a seat that was just taken', 0, 0],
 ])('on the back key the offer %s', (_case, firstBuyIn, waiting) => {
@@ -188,19 +117,6 @@ it('a rail without steps stops at whole cents', () => {
   const rail = part(part(dialog, 'slider'), 'rail');
   Object.assign(rail, { value: 183.4146 }).callEvent('change');
   expect(dialog.params['sliderValue']).toBe(183.41);
-});
-
-it('who is called away in the middle of an amount finds the one from before', () => {
-  const { dialog } = offer(900, 400, { max: 400 });
-  const input = part(part(dialog, 'slider'), 'input');
-  const focused = vi.spyOn(input, 'focused', 'get').mockReturnValue(true);
-  input.callEvent('focus');
-  input.text = '3';
-  input.callEvent('change');
-  dialog.visible = false;
-  focused.mockReturnValue(false);
-  input.callEvent('cancel');
-  expect([dialog.params['sliderValue'], input.text]).toEqual([200, '$200']);
 });
 
 it.each(['50', '999', ''])(

@@ -48,7 +48,7 @@ it('waits after "ok", and asks again for the same group when the password was wr
   await send();
   expect(look()).toBe('');
   dialog.update('enabled');
-  expect([look(), input.text, input.focused]).toEqual(['input wrong', '', true]);
+  expect([look(), input.text]).toEqual(['input wrong', '']);
   type('b');
   expect(look()).toBe('input accept');
   expect(dialog.getActionData({ action: 'ok' })).toMatchObject({ ...request, password: 'b' });

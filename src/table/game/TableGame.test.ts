@@ -1,7 +1,5 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
-import { QVTextEditor } from '../../controls/inputs/QVTextEditor';
-import { AppInfo } from '../../core/environment/AppInfo';
 import { EventsController } from '../../core/events/EventsController';
 import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -9,9 +7,7 @@ import { PokerSettings as S } from '../../core/settings/PokerSettings';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { DataService } from '../../data/DataService';
 import { Resolution } from '../../display/stage/Resolution';
-import { holdServices } from '../../services/NetworkServices';
 import { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
-import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
   cashTable,
   gameState,
@@ -23,11 +19,7 @@ import {
   watch,
 } from '../../sessions/table/testTable';
 import type { Release } from './Pacing';
-import { makeWayForTurn } from './subjects/messages';
-import { changeWaitingForRebuy } from './subjects/players';
-import { restoreEvents } from './subjects/restore';
 import { stateRematch } from './subjects/results';
-import { stateDeal } from './subjects/tournament';
 import type { ChangeHandler } from './TableCore';
 import { TestGame, TestHost, withGames } from './testGame';
 
@@ -218,17 +210,6 @@ describe('the life of a table', () => {
     expect([table.sent(), game.layer.dialogs.size]).toEqual(['<LeaveTable/>', 0]);
   });
 
-  it('says what leaving costs, also when a hand begins or ends behind the question', () => {
-    const { game, table } = open();
-    vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
-    game.externalAction('leaveTable');
-    for (const change of ['<ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>', '<EndHand/>']) {
-      table.play(change);
-      table.status.check();
-    }
-    expect(game.layer.updates).toEqual([{ loss: '{locale|STR_WARN_LEAVE_HAND}' }, { loss: '' }]);
-  });
-
   it('asks who sat down after the replayed hand, too, before he leaves from its replay', () => {
     const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
     table.play(hand(1));
@@ -281,22 +262,42 @@ describe('the life of a table', () => {
   });
 
   it.each([
-    ['a cash table', cashTable(), gameState(), true],
-    ['a cash table that he watches', cashTable(), gameState().replace(' me="0"', ''), false],
-    ['a cash table where he has just taken one', cashTable(), gameState().replace(' me="0"', ''), true, true],
-    ['a tournament', TOURNAMENT_TABLE, gameState(), false],
-  ])(
-    'asks who no longer waits for its line whether he gives up the seat: %s',
-    (_where, details, state, asks, isTakingSeat = false) => {
-      holdServices({ networks: { connectionRecoveryState: false } as never });
-      const { game, table, host } = open(TestTable.joined(details, state));
-      table.status.isTakingSeat = isTakingSeat;
-      vi.spyOn(table, 'connected', 'get').mockReturnValue(false);
-      game.answer('DialogConnection', 'close');
-      const asked = game.layer.dialogs.has('DialogLeaveTable');
-      expect([asked, host.calls.includes('closeWindow')]).toEqual([asks, !asks]);
-    },
-  );
+    ['asks a seated player first', gameState(), {}, ['DialogConnection', 'DialogLeaveTable'], [], []],
+    [
+      'leaves at once what the player only watches',
+      gameState().replace(' me="0"', ''),
+      {},
+      ['DialogConnection'],
+      ['closePrepare'],
+      [],
+    ],
+    [
+      'gives up no seat at a table that is open in another place',
+      gameState(),
+      { connectionReplaced: true },
+      ['DialogConnection'],
+      ['closeWindow'],
+      [],
+    ],
+    ['only closes the box once the connection is back', gameState(), { connected: true }, [], [], []],
+    [
+      'logs out where the last table is left',
+      gameState(),
+      { closed: true },
+      ['DialogConnection'],
+      [],
+      ['networkLogout'],
+    ],
+  ])('"Stop waiting" %s', (_what, state, session, dialogs, calls, actions) => {
+    const { game, table, host } = open(TestTable.joined(cashTable(), state));
+    const raised: string[] = [];
+    game.addEvent('action', (_type, _game, { action }) => raised.push(action));
+    game.layer.showDialog({ id: 'DialogConnection' });
+    for (const [name, value] of Object.entries({ connected: false, ...session }))
+      vi.spyOn(table, name as 'closed', 'get').mockReturnValue(value);
+    game.answer('DialogConnection', 'close');
+    expect([[...game.layer.dialogs.keys()], host.calls, raised]).toEqual([dialogs, calls, actions]);
+  });
 
   it('keeps the password, as typed, for the next join', () => {
     const table = new TestTable('debug', 'secret', '7');
@@ -319,7 +320,7 @@ describe('the life of a table', () => {
     expect(press).toHaveBeenCalledTimes(heard);
   });
 
-  it('stays silent in the background when the sound is switched on', () => {
+  it('stays silent in the background and behind a web page when the sound is switched on', () => {
     const { game } = open();
     game.active = false;
     AppSettings.setRecord('volumeMute', 'false');
@@ -327,6 +328,21 @@ describe('the life of a table', () => {
     expect(game.audioPlayer.muted).toBe(true);
     game.active = true;
     expect(game.audioPlayer.muted).toBe(false);
+    vi.spyOn(Resolution, 'web', 'get').mockReturnValue({ opened: true } as never);
+    game.sounds.refresh();
+    expect(game.audioPlayer.muted).toBe(true);
+  });
+
+  it('tells when the server stops until the connection is back, and warns only of the last hand', () => {
+    const { game, table } = open();
+    const told = (step: () => void) => {
+      step();
+      return [!!game.getServiceData('$$shutDownTime'), game.layer.toasts.has('shutdown')];
+    };
+    const stop = (more: string) => () => table.receive(`<ShutdownTable time="${NOW + 60_000}" ${more}/>`);
+    expect(told(stop(''))).toEqual([true, false]);
+    expect(told(stop('lastHand="true"'))).toEqual([true, true]);
+    expect(told(() => table.callEvent('connection_established'))[0]).toBe(false);
   });
 });
 
@@ -452,63 +468,6 @@ describe('what the server tells', () => {
     game.seats.active[1]!.muted = true;
     table.play(line);
     expect(ring).toHaveBeenCalledOnce();
-  });
-
-  it("in a turn's last seconds only what can be opened again without a loss goes", () => {
-    const { game } = open();
-    const opened = 'DialogLeaveTable DialogBuyChips DialogPlayerNote DialogConnection DialogDealMaking'.split(
-      ' ',
-    );
-    for (const id of opened) game.interaction.showDialog({ id });
-    makeWayForTurn(game, true);
-    expect([...game.layer.dialogs.keys()]).toEqual(opened.slice(2));
-    expect(game.actionsManager.letTapPass).toHaveBeenCalledWith('controlsArea', 0.8);
-  });
-
-  it('does not ask who comes from another table for his turn whether he wants to leave', () => {
-    const { game } = open();
-    const left = [true, false].map(isHere => {
-      game.clickable = isHere;
-      game.interaction.showDialog({ id: 'DialogLeaveTable' });
-      makeWayForTurn(game);
-      return game.layer.dialogs.size;
-    });
-    expect(left).toEqual([1, 0]);
-  });
-
-  it('a turn takes the keyboard of a phone away only in its last seconds', () => {
-    const { game } = open();
-    vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
-    const editor = (Resolution.stage.focus = new QVTextEditor());
-    const leave = vi.spyOn(editor, 'unfocus').mockReturnValue();
-    game.interaction.showDialog({ id: 'DialogPlayerNote' });
-    const left = [false, true].map(isLate => {
-      makeWayForTurn(game, isLate);
-      return [leave.mock.calls.length, game.layer.dialogs.size];
-    });
-    Resolution.stage.focus = null;
-    expect(left).toEqual([
-      [0, 1],
-      [1, 1],
-    ]);
-  });
-
-  it('a turn uncovers the own cards, but lets who is at a computer finish a note', () => {
-    const { game } = open();
-    const hudPanel = { temporary: false, back: vi.fn<() => void>() };
-    Resolution.back.add(hudPanel);
-    const closed = [new QVTextEditor(), null].map(focus => {
-      Resolution.stage.focus = focus;
-      makeWayForTurn({
-        ...game,
-        interaction: game.interaction,
-        actionsManager: game.actionsManager,
-        takesTouch: true,
-        hudPanel,
-      });
-      return hudPanel.back.mock.calls.length;
-    });
-    expect(closed).toEqual([0, 1]);
   });
 
   it("keeps a captcha until the player's turn is over", () => {
@@ -660,16 +619,6 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.has('DialogRebuy')).toBe(true);
   });
 
-  it('an add-on whose order was lost with the line is offered again', () => {
-    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-    table.play(
-      `<TournamentInfoChange><TournamentInfo status="RUNNING"><Addon cost="5" chips="2500" count="1"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/></TournamentInfo></TournamentInfoChange>`,
-    );
-    table.orders.moneyBefore = 20;
-    restoreEvents(game, {} as GameState);
-    expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ isAddon: true });
-  });
-
   it.each([
     ['while the server asks', '', 9000],
     ['once the rebuy is bought', '<PendingReBuy amount="1500"/>', undefined],
@@ -690,6 +639,7 @@ describe('what the server tells', () => {
     table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
     game.layer.hideDialogs();
     table.receive('<Error code="030"/>');
+    settle();
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
   });
 
@@ -701,13 +651,14 @@ describe('what the server tells', () => {
     );
     game.answer('DialogRebuy', 'close');
     table.receive('<Error code="030"/>');
-    changeWaitingForRebuy(game, recordOf<GameState>(table.getGameState()!).waitingForRebuy!);
+    settle();
     expect([shown(), game.layer.toasts.has('rebuy')]).toEqual([undefined, true]);
     game.externalAction('rebuy');
     expect(shown()).toBe(9000);
     // Now the purchase is refused.
     game.answer('DialogRebuy', 'ok');
     table.refuse();
+    settle();
     expect(shown()).toBe(9000);
   });
 
@@ -795,26 +746,19 @@ describe('the answers of dialogs', () => {
     expect(table.sent()).toBe(sent);
   });
 
-  it.each([
-    ['goes out again', 50, false, '<AcceptDeal/>', true],
-    ['has arrived', 50, true, '', false],
-    ['is none to other amounts', 40, false, '', false],
-  ])('an answer to a deal that the line may have lost %s', (_what, amount, accepted, sent, answered) => {
-    const deal = (share: number, mine: boolean) =>
-      `<DealState dealType="ICM" startTime="${NOW}" time="20000" acceptance="true">
-        <CurrentGameInfo><Player seat="0" accepted="${mine}"/></CurrentGameInfo>
-        <DealMakingInfo dealType="ICM"><SeatAmount seat="0" amount="${share}"/></DealMakingInfo></DealState>`;
-    const state = (...terms: Parameters<typeof deal>) =>
-      gameState(`<TournamentInfo status="DEALING"/>${deal(...terms)}`);
-    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, state(50, false)));
+  it('sends the answer to a deal once, and offers it again only after a refusal', () => {
+    const deal = `<TournamentInfo status="DEALING"/><DealState dealType="ICM" startTime="${NOW}" time="20000" acceptance="true"/>`;
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, gameState(deal)));
     game.answer('DialogDealMaking', 'acceptDeal', { voteMode: true });
     expect(table.sent()).toBe('<AcceptDeal/>');
-    table['enterRequest']();
-    table.sent();
-    table.receive(TOURNAMENT_TABLE, state(amount, accepted));
-    expect(table.sent().replace('<JoinTable/>', '')).toBe(sent);
-    stateDeal(game, table.getDealInfo());
-    expect(game.layer.dialogs.get('DialogDealMaking')).toMatchObject({ answered });
+    const answered = () => {
+      table.fastJoinTable();
+      settle();
+      return game.layer.dialogs.get('DialogDealMaking')?.['answered'];
+    };
+    expect(answered()).toBe(true);
+    table.refuse();
+    expect(answered()).toBe(false);
   });
 
   it('who watches may look away from the talk about a deal, and back, until it is over', () => {

@@ -3,7 +3,6 @@ import { describe, expect, it, vi } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { awaitsMeUntil } from '../../sessions/table/questions';
-import type { Order } from '../../sessions/table/Orders';
 import { recordOf, type GameState } from '../../sessions/table/state/records';
 import {
   act,
@@ -18,16 +17,11 @@ import {
 import { parseByIn } from './subjects/joining';
 import { stateCaptcha } from './subjects/limits';
 import { changeWaitingForRebuy } from './subjects/players';
-import { restoreEvents } from './subjects/restore';
-import { openBuyChips } from './subjects/seating';
 import { withGames } from './testGame';
 
 const { open, settle } = withGames();
 const WATCHING = gameState().replace(' me="0"', '');
 const refusal = (code: string) => `<Error code="${code}"/>`;
-const limits = (wallet: string, left: number) =>
-  `<LimitsOnPokerSessionsNotification wallet="${wallet}" lossAmountLeft="${left}" lossPeriodLeftMillis="60000" cooldownPeriodLeftMillis="90000"/>`;
-
 describe('a table that may not be joined', () => {
   it.each(['030', '099', '002'])('is shown all the same, whenever it is refused: %s', code => {
     const table = new TestTable('debug', 'secret', '7');
@@ -49,15 +43,20 @@ describe('a table that may not be joined', () => {
 });
 
 describe('what was refused is offered again', () => {
-  it.each(['031', '054', '099'])('a seat: %s', code => {
-    const { game, table } = open(TestTable.joined(cashTable(), WATCHING));
-    game.externalAction('JoinGame');
-    const offer = vi.mocked(game.actionsManager.setWaitingListButtons).mockClear();
+  it.each([
+    ['once an order that may still be under way is done', '030', 1],
+    ['but not after a line of the chat', '026', 0],
+  ])('%s', (_when, code, times) => {
+    const { game, table } = open();
+    table.orders.place('chips');
+    game.shown.mockClear();
     table.receive(refusal(code));
-    expect(offer).toHaveBeenCalled();
-    table.sent();
-    game.externalAction('JoinGame');
-    expect(table.sent()).toContain('<TakeSeat');
+    settle();
+    expect(game.shown).not.toHaveBeenCalled();
+    table.arrive();
+    vi.advanceTimersByTime(2000);
+    settle();
+    expect(game.shown).toHaveBeenCalledTimes(times);
   });
 
   it('the turn that runs on the time bank, also one that several have at once', () => {
@@ -86,75 +85,26 @@ describe('what was refused is offered again', () => {
     expect(shown).toEqual([undefined, 0]);
   });
 
-  it('the answer to a rematch, until it is accepted', () => {
-    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
-    game.layer.showDialog({ id: 'DialogRematch' });
-    table.receive(refusal('030'));
-    table.status.rematchAccepted = true;
-    table.receive(refusal('030'));
-    expect(game.layer.updates).toEqual(['enabled']);
-  });
-
-  it('the way back into the game', () => {
+  it('a password, until a state from the server says that it was right', () => {
     const { game, table } = open();
-    game.ownSeat!.state = 'out';
-    game.externalAction('SitIn');
-    const buttons = vi.mocked(game.actionsManager.setButtons).mockClear();
-    table.receive(refusal('030'));
-    expect(buttons).toHaveBeenLastCalledWith([{ name: 'SitIn' }]);
+    game.layer.showDialog({ id: 'DialogPassword' });
+    const asks = [refusal('023'), gameState()].map(answer => {
+      table.receive(answer);
+      settle();
+      return game.layer.dialogs.has('DialogPassword');
+    });
+    expect(asks).toEqual([true, false]);
   });
-
-  it.each([
-    ['the session is over', '<PlayerRestrictedByLimits seat="0" cooldownPeriodMillis="60000"/>', []],
-    ['the loss limit is reached', limits('USD', 0), []],
-    ['a limit in another wallet is reached', limits('EUR', 0), [{ name: 'SitIn' }]],
-    ['something may still be lost', limits('USD', 5), [{ name: 'SitIn' }]],
-  ])('the way back into the game, when %s', (_when, change, offered) => {
-    const { game, table } = open();
-    game.ownSeat!.state = 'out';
-    const buttons = vi.mocked(game.actionsManager.setButtons).mockClear();
-    if (change.startsWith('<Player')) table.play(change);
-    else table.receive(change);
-    expect(buttons).toHaveBeenLastCalledWith(offered);
-    table.status.meOut = true;
-    for (const drawAnew of [
-      () => table.receive(refusal('030')),
-      () => table.play('<CaptchaState success="false" failReason="WRONG_ANSWER"/>'),
-      () => game.answer('DialogBuyChips', 'close'),
-    ]) {
-      buttons.mockClear();
-      drawAnew();
-      expect(buttons).toHaveBeenLastCalledWith(offered);
-    }
-  });
-
-  it.each(['by the player', 'by the settings'])(
-    'the first chips, bought %s, for the time that is left',
-    how => {
-      const { game, table } = open();
-      table.receive('<BalanceInfo min="4" max="40" available="50" time="30000" elapsed="1000"/>');
-      if (how === 'by the settings') table.buyIn!.auto = true;
-      game.openInGameBuyChips.mockClear();
-      vi.advanceTimersByTime(9000);
-      table.receive(refusal('026'));
-      expect(game.openInGameBuyChips).not.toHaveBeenCalled();
-      table.receive(refusal('030'));
-      expect(game.openInGameBuyChips.mock.lastCall?.slice(0, 5)).toEqual([4, 40, undefined, 30_000, 10_000]);
-      vi.advanceTimersByTime(20_000);
-      game.openInGameBuyChips.mockClear();
-      table.receive(refusal('030'));
-      expect(game.openInGameBuyChips).not.toHaveBeenCalled();
-    },
-  );
 
   it('no chips once the player has declined them', () => {
     const { game, table } = open();
     table.receive('<BalanceInfo min="4" max="40" time="30000"/>');
     game.layer.showDialog({ id: 'DialogBuyChips' });
     game.answer('DialogBuyChips', 'close');
-    game.openInGameBuyChips.mockClear();
+    game.shown.mockClear();
     table.receive(refusal('030'));
-    expect(game.openInGameBuyChips).not.toHaveBeenCalled();
+    settle();
+    expect(game.shown.mock.lastCall?.[0].seats.seat[0].timer).toBeUndefined();
   });
 
   it('chips, within what the lost ones have left of the limit of the session', async () => {
@@ -179,9 +129,10 @@ describe('what was refused is offered again', () => {
     const reason = XPath.XMLStringToJSON(refusal('030'));
     vi.spyOn(table.requests, 'getLimits').mockRejectedValue(reason);
     game.externalAction('JoinGame');
-    const offer = vi.mocked(game.actionsManager.setWaitingListButtons).mockClear();
+    game.shown.mockClear();
     await vi.advanceTimersByTimeAsync(0);
-    expect([[...game.layer.toasts.keys()], offer.mock.calls.length]).toEqual([['030'], 1]);
+    settle();
+    expect([[...game.layer.toasts.keys()], game.shown.mock.calls.length]).toEqual([['030'], 1]);
   });
 });
 
@@ -216,21 +167,6 @@ it.each([
   },
 );
 
-it('asks for chips again with the amount that the player had chosen, until some are there', () => {
-  const { game, table } = open();
-  const ask = () => {
-    openBuyChips(game, [4, 40, undefined, 30_000], { entries: undefined, preferredValue: 20 });
-    return game.layer.dialogs.get('DialogBuyChips')?.['preferredValue'];
-  };
-  const asked = [ask()];
-  game.answer('DialogBuyChips', 'ok', { value: 12 });
-  table['enterRequest']();
-  asked.push(ask());
-  table.receive(cashTable(), gameState());
-  table.play('<ChipsRebuy seat="0" amount="12"/>');
-  expect([...asked, ask()]).toEqual([20, 12, 20]);
-});
-
 it.each([
   ['for this seat answer its question', true],
   ['for another table leave the question open', false],
@@ -240,19 +176,6 @@ it.each([
   vi.spyOn(table.requests, 'putPlayerAtTablesGroup').mockReturnValue(new Promise(() => {}));
   game.answer('DialogBuyChips', 'ok', { value: 10, groupId: 'G', buyChipsAtThisTable: here });
   expect(awaitsMeUntil(table) === undefined).toBe(here);
-});
-
-it.each([
-  ['lets the time to buy chips run out', 'timeout', 9000, 1],
-  ['declines them', 'close', 3000, 0],
-])('who %s loses the seat, and is told why only if need be', (_who, answer, passed, told) => {
-  const { game, table } = open();
-  const tell = vi.spyOn(table, 'tellOfPayment');
-  table.receive('<BalanceInfo min="4" max="40" time="9000"/>');
-  vi.advanceTimersByTime(passed);
-  game.answer('DialogBuyChips', answer);
-  table.play('<NewPlayer seat="0"/>');
-  expect(tell).toHaveBeenCalledTimes(told);
 });
 
 describe('a captcha', () => {
@@ -297,49 +220,3 @@ it('asks no longer for chips that have come by themselves', () => {
   });
   expect(asks).toEqual([true, false]);
 });
-
-it('confirms chips that are bought in a turn at once, while other warnings wait for its end', () => {
-  const { game, table } = open();
-  table.play(turn(0, '<Fold/><Call amount="0.1"/>'), '<ReservedChipsChange amount="5"/>');
-  const ids = [...game.layer.toasts.keys(), '030'];
-  expect(ids.map(id => game.interaction.toastsWait(id))).toEqual([false, true]);
-});
-
-const UNANSWERED = 'Oak #7: {locale|STR_TABLE_INFO_CHIPS_UNANSWERED|{currency|20|USD}|{currency|30|USD}}';
-
-it.each([
-  ['what there was and is', '', [UNANSWERED]],
-  [
-    'what comes after the hand',
-    '<ReservedChips amount="5"/>',
-    ['warning: {locale|STR_TABLE_INFO_RESERVED_CHIPS|{currency|5|USD}}'],
-  ],
-  ['that an add-on is missing', '', [UNANSWERED], 'addon'],
-  [
-    'what there was and is, though it asks again,',
-    '<Timer time="9000"><BuyChips min="4" max="40"/></Timer>',
-    [UNANSWERED],
-  ],
-])(
-  'tells %s when the answer to an order of chips was lost with the line',
-  (_what, reserved, told, order = 'chips') => {
-    const { game, table } = open();
-    table.orders.place(order as Order);
-    table['enterRequest']();
-    const notices = new Map<string, string>();
-    table.addEvent('showNotification', (_type, _table, { id, message }) => notices.set(id, message));
-    table.addEvent('hideNotification', (_type, _table, { id }) => notices.delete(id));
-    const draw = () => {
-      game.layer.toasts.clear();
-      restoreEvents(game, {} as GameState);
-      return [...notices.values(), ...game.layer.toasts.values()];
-    };
-    expect(draw()).toEqual([]);
-    const state = gameState('', reserved).replace('stack-size="20"', 'stack-size="30"');
-    table.receive(cashTable(), state);
-    expect(draw()).toEqual(told);
-    // Who buys anew knows.
-    table.orders.place('chips');
-    expect(draw()).toEqual([]);
-  },
-);

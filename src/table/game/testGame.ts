@@ -18,6 +18,8 @@ import { TestTable, withTables } from '../../sessions/table/testTable';
 import type { IActionsManager } from '../contracts/IActionsManager';
 import { TableLayout } from '../scene/TableLayout';
 import type { Release } from './Pacing';
+import { putQuestions } from './subjects/questions';
+import { restoreEvents } from './subjects/restore';
 import { TableGame } from './TableGame';
 import { TableSettingsControl } from './TableSettingsControl';
 
@@ -79,7 +81,7 @@ class TestLayout extends TableLayout {
 
 export class TestGame extends TableGame {
   readonly actionsManager = spies(
-    'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo letTapPass',
+    'clear renew setButtons setWaitingList setWaitingPlayer setWaitingListButtons setWaitingTableInfo',
   ) as unknown as IActionsManager;
   readonly openInGameBuyChips = vi.fn();
   readonly shown = vi.fn();
@@ -98,6 +100,8 @@ export class TestGame extends TableGame {
 
   parseGameState(state: GameState, release: Release): void {
     this.shown(state);
+    restoreEvents(this, state);
+    putQuestions(this, state, true);
     release();
     this.tableCompleted();
   }

@@ -7,6 +7,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { QVTicker } from '../../core/time/QVTicker';
 import { XPath } from '../../core/xml/XPath';
 import { Dialog } from '../../dialogs/window/Dialog';
+import { letsTapPass } from '../../display/input/letTapPass';
 import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { FormatService } from '../../format/FormatService';
@@ -155,13 +156,12 @@ it('lists a deal by stacks, the chip leader first among equals, and sums the off
   ]);
 });
 
-it('a deal takes one touch on "Accept", and none that was meant for another kind of deal', () => {
+it('a deal takes one tap on "Accept", and none that was meant for another kind of deal', () => {
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   vi.spyOn(Dialog.prototype, 'opened', 'get').mockReturnValue(true);
   const dialog = new DialogDealMaking();
   const accept = new TButton();
   dialog['_elements'].set('buttonAccept', accept);
-  const passes = (dialog['letLateTapPass'] = vi.fn());
   const told = (dealType: string, acceptance = false) =>
     dialog.prepareForOpen({
       details: {} as never,
@@ -175,21 +175,19 @@ it('a deal takes one touch on "Accept", and none that was meant for another kind
       } as never,
     });
   const after = (step: () => unknown) => {
-    passes.mockClear();
+    vi.advanceTimersByTime(300);
     step();
-    return [accept.enabled, passes.mock.calls.length];
+    return [accept.enabled, letsTapPass(dialog)];
   };
   told('ICM');
-  expect(after(() => dialog.getActionData({ action: 'selectDeal|EQUAL' }))).toEqual([true, 0]);
-  expect(after(() => told('ICM'))).toEqual([true, 1]);
+  expect(after(() => dialog.getActionData({ action: 'selectDeal|EQUAL' }))).toEqual([true, false]);
+  expect(after(() => told('ICM'))).toEqual([true, true]);
   const press = () => dialog.processActionData({ action: 'acceptDeal' });
-  expect(after(press)).toEqual([false, 0]);
-  expect(after(() => dialog.update('refused'))).toEqual([true, 1]);
-  press();
-  expect(after(() => told('ICM', true))).toEqual([true, 1]);
+  expect(after(press)).toEqual([false, false]);
+  expect(after(() => told('ICM', true))).toEqual([true, true]);
   press();
   // Another player has accepted.
-  expect(after(() => dialog.update(undefined))).toEqual([false, 0]);
+  expect(after(() => dialog.update(undefined))).toEqual([false, false]);
 });
 
 it('a rematch that is offered again keeps the chosen way to pay and what was typed, a new one neither', () => {

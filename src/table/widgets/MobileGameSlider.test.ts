@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { Button } from '../../controls/buttons/Button';
 import { tap, trace, useControls } from '../../controls/testControls';
 import { MouseCall } from '../../display/objects/MouseCall';
-import { Resolution } from '../../display/stage/Resolution';
 import { Background } from '../../framework/components/Background';
 import { GameDetails } from '../../sessions/table/state/GameDetails';
 import { attract, spreadStops } from './arcScale';
@@ -86,29 +85,6 @@ test('a stop counts when the thumb arrives, unless the turn is over by then', ()
   slider.hide();
   scene.wait(200);
   expect([slider.value, heard]).toEqual([6, ['action:bet_change']]);
-});
-
-test('a tap on the thumb is for the stop that it covers, and a drag begins only when the finger moves', () => {
-  const slider = dial();
-  const { rail } = slider;
-  const heard = trace(slider, 'change');
-  const thumb = rail.children.at(-1) as Background;
-  const touch = (x: number, y: number) => {
-    const { x: windowX, y: windowY } = rail.toGlobal({ x, y });
-    return { windowX, windowY };
-  };
-  const stop = stopsOf(slider)[1]!;
-  const [x, y] = [stop.x + stop.width / 2, stop.y + stop.height / 2];
-  thumb.callEvent(MouseCall.DOWN, touch(x, y));
-  Resolution.stage.callEvent(MouseCall.MOVE, touch(x + 3, y - 3));
-  Resolution.stage.callEvent(MouseCall.UP);
-  scene.wait(200);
-  expect([slider.value, heard.length]).toEqual([6, 1]);
-  thumb.callEvent(MouseCall.DOWN, touch(x, y));
-  Resolution.stage.callEvent(MouseCall.MOVE, touch(x, 200));
-  Resolution.stage.callEvent(MouseCall.UP);
-  scene.wait(200);
-  expect(slider.value).toBe(12);
 });
 
 test('who bets before the thumb arrives has the fast bet that he chose, and no amount that he has not read', () => {

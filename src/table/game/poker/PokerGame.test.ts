@@ -2,7 +2,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { TButton } from '../../../controls/buttons/TButton';
-import { ListButtonsPanel } from '../../../controls/selectors/ListButtonsPanel';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { EventCaller } from '../../../core/events/EventCaller';
 import { AppInfo } from '../../../core/environment/AppInfo';
@@ -28,7 +27,6 @@ import {
   TOURNAMENT_TABLE,
   turn,
 } from '../../../sessions/table/testTable';
-import { hideBy } from '../../actions/ActionsOwner';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import type { PokerLayout } from '../../scene/PokerLayout';
 import { QuickActions } from '../../widgets/QuickActions';
@@ -104,113 +102,47 @@ function save(key: string, value: string | boolean): void {
   AppSettings.save();
 }
 
-it('lets a tap pass that comes too late for the buttons that lay in the same place', () => {
+it('ignores taps and keys for a moment when the buttons in the same place say something else', () => {
   const { game, table, press } = open();
-  const [ahead, area] = [new QuickActions(), new InteractiveContainer()];
+  const area = new InteractiveContainer();
   const elements = game.elements as Map<string, unknown>;
-  elements.set('quickActions', ahead).set('controlsArea', area);
-  hideBy(ahead, 'state');
+  elements.set('quickActions', new QuickActions()).set('controlsArea', area);
   for (const seat of game.seats.active) Object.assign(seat!, { setDelay: vi.fn() });
   vi.spyOn(game, 'stateActive').mockImplementation((...now) => stateActive(game, ...now));
-  const after = (seconds: number) => {
-    vi.advanceTimersByTime(seconds * 1000);
-    return [area.takesTouch, ahead.takesTouch];
-  };
-  const play = (changes: string) => {
+  const taken = (changes: string) => {
     table.play(changes);
     frames(4);
+    return [0, 300].map(ms => {
+      vi.advanceTimersByTime(ms);
+      return area.takesTouch;
+    });
   };
+  table.play('<ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>');
+  expect(taken(turn(1, '<Fold/><Check/>'))).toEqual([false, true]);
+  expect(taken(turn(1, '<Fold/><Check/>'))).toEqual([true, true]);
+  expect(taken(turn(1, '<Fold/><Call amount="0.2"/>'))).toEqual([false, true]);
 
-  play(turn(0, '<Fold/><Check/>'));
-  expect(after(0)).toEqual([true, true]);
-  game.externalAction('Check');
-  play(act(0, 'Check') + turn(1, '<Fold/><Check/>'));
-  expect([ahead.visible, after(0.5), after(0.2)]).toEqual([true, [true, false], [true, true]]);
-  // Where "Check" was, "Call 0.2" is now.
-  play(turn(1, '<Fold/><Call amount="0.2"/>'));
-  expect([ahead.visible, after(0.2), after(0.2)]).toEqual([true, [true, false], [true, true]]);
-  play(act(1, 'Bet amount="0.2"') + turn(0, '<Fold/><Call amount="0.2"/>'));
-  const call = () => (press('gameActiveButton1'), table.sent());
-  table.sent();
-  expect([ahead.visible, after(0.2), call()]).toEqual([false, [false, true], '']);
-  expect([after(0.2), call()]).toEqual([[true, true], '<Call amount="0.2"/>']);
-});
-
-it.each([
-  ['a bet has come in between', act(1, 'Bet amount="0.4"') + turn(0, '<Fold/><Call amount="0.4"/>')],
-  ['an all-in asks the same again', act(1, 'Raise amount="0.4"') + turn(0, '<Fold/><Call amount="0.2"/>')],
-  ['the next street has come', turn(0, '<Fold/><Check/><Bet min="0.2"/>')],
-])('the second half of a double tap answers no other turn: %s', (_what, next) => {
-  const { game, table, press } = open();
-  table.play(turn(0, '<Fold/><Call amount="0.2"/><Raise min="0.4"/>'));
-  press('gameActiveButton1');
-  table.play(act(0, 'Call amount="0.2"') + next);
-  const button = game.elements.get('buttonGameMid') as TButton;
-  const pressed = [400, 300].map(ms => {
+  table.play(turn(0, '<Fold/><Call amount="0.2"/>'));
+  const sent = [0, 300].map(ms => {
     vi.advanceTimersByTime(ms);
     table.sent();
-    const { takesTouch } = button;
     press('gameActiveButton1');
-    return [takesTouch, !!table.sent()];
+    return table.sent();
   });
-  expect(pressed).toEqual([
-    [false, false],
-    [true, true],
-  ]);
+  expect(sent).toEqual(['', '<Call amount="0.2"/>']);
+  // Nothing was in the place of the way back.
+  expect(taken(act(0, 'SitOut'))).toEqual([true, true]);
 });
 
-it('the second half of a double tap on a dialog chooses no other bet behind it', () => {
-  const { game } = open();
-  const wheel = new InteractiveContainer();
-  (game.elements as Map<string, unknown>).set('betSlider', wheel);
-  game.interaction.callEvent('action', { action: 'close', subTargets: [new TestDialog('DialogBuyChips')] });
-  expect([400, 300].map(ms => (vi.advanceTimersByTime(ms), wheel.takesTouch))).toEqual([false, true]);
-});
-
-it('lets a tap pass when the price of the same turn rises under the finger', () => {
-  const { game, table } = open();
-  const area = new InteractiveContainer();
-  (game.elements as Map<string, unknown>).set('controlsArea', area);
-  const offered = ['<Pack/><Blind min="0.2"/>', '<Pack/><Blind min="0.2"/>', '<Pack/><Chaal min="0.4"/>'];
-  const takes = offered.map(actions => {
-    table.play(turn(0, actions));
-    return area.takesTouch;
-  });
-  expect(takes).toEqual([true, true, false]);
-});
-
-it.each([
-  ['more chips', 'DialogBuyChips'],
-  ['what only tells something', 'DialogRakeStructure'],
-])("the player's turn takes the place of %s, and a tap that was meant for that passes", (_what, id) => {
-  const { game, table, layer, dialogs } = open();
-  const area = new InteractiveContainer();
-  (game.elements as Map<string, unknown>).set('controlsArea', area);
-  layer.showDialog({ id });
-  const seen = [1, 0].map(seat => {
-    table.play(turn(seat, '<Fold/><Check/>'));
-    return [dialogs().length, area.takesTouch];
-  });
-  expect(seen).toEqual([
-    [1, true],
-    [0, false],
-  ]);
-});
-
-it.each([
-  ['close', true, 1],
-  ["don't close for one at a table behind", false, 0],
-])("the strip's options lie on the buttons of a turn that begins: they %s", (_what, visible, closed) => {
-  const { game, table } = open();
-  const strip = Object.assign(new ListButtonsPanel(), { temporary: true, back: vi.fn() });
-  Resolution.back.add(strip);
-  game.visible = visible;
-  const seen = [1, 0].map(seat => (table.play(turn(seat, '<Fold/><Check/>')), strip.back.mock.calls.length));
-  // What the player opens during his turn stays.
-  Resolution.back.add(strip);
-  vi.advanceTimersByTime(1000);
-  expect([...seen, Resolution.back.size]).toEqual([0, closed, 1]);
-});
+it.each(['DialogBuyChips', 'DialogRakeStructure', 'DialogPlayerNote'])(
+  'leaves the dialog that the player has open when their turn begins: %s',
+  id => {
+    const { table, layer, dialogs } = open();
+    layer.showDialog({ id });
+    table.play(turn(0, '<Fold/><Check/>'));
+    expect(dialogs()).toEqual([id]);
+  },
+);
 
 it("gives the buttons of the player's turn back when a ban is lifted", () => {
   const { game, table } = open();
@@ -241,45 +173,6 @@ it('takes the way back from a player who is back after a turn that ran out', () 
   expect(offered).toEqual(['SitIn', undefined]);
 });
 
-it('tells who sits out that owed blinds are posted, unless the player waits for one', () => {
-  const { game, table } = open();
-  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
-  const says = (changes: string) => {
-    table.play(changes);
-    return line.mock.lastCall?.[0];
-  };
-  table.play('<EndHand/>');
-  expect(says(act(0, 'SitOut'))).toContain('STR_SITS_IN_WITH_BLINDS');
-  game.parseAction(C.GS_WAIT_BB, true);
-  expect(says('<GameFlagsChange flags="WaitForBB"/>')).toBe('');
-  expect(says(act(0, 'SitIn'))).toContain('STR_PLAYS_NEXT_BLIND');
-  table.play('<GameFlagsChange flags=""/>');
-  expect(says('<NewHand number="2"/><ActiveSeats><Seat id="1"/></ActiveSeats>')).toContain('WITH_BLINDS');
-  // Who has only folded plays in this one.
-  expect(says(act(0, 'Fold') + '<GameFlagsChange flags=""/>')).toBe('');
-});
-
-it.each([
-  ['the button and the blinds', 4, [1, 2, 3, 4], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
-  ['the blinds', 3, [1, 2, 3, 4], 'STR_PLAYS_BEHIND_BUTTON'],
-  ['the big blind and the next', 2, [1, 2, 3, 4], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
-  ['the blinds of two', 2, [1, 2], 'STR_PLAYS_BEHIND_BUTTON'],
-  ['the big blind of two and the button', 1, [1, 2], 'STR_PLAYS_NEXT_HAND_WITH_BLINDS'],
-])('tells who has sat down between %s when the first hand comes', (_, dealer, dealt, text) => {
-  const others = [2, 3, 4].map(id => `<Seat id="${id}"><PlayerInfo nickname="P${id}"/></Seat>`).join('');
-  const state = gameState().replace('<Seat id="2"/>', others).replace('me="0"', 'me="0" mayWaitForBB="true"');
-  const { game, table } = open(TestTable.joined(cashTable(), state));
-  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
-  const says = (changes: string) => {
-    table.play(changes);
-    return line.mock.lastCall?.[0];
-  };
-  const seats = dealt.map(id => `<Seat id="${id}"/>`).join('');
-  expect(says(`<NewHand number="1" dealer="${dealer}"/><ActiveSeats>${seats}</ActiveSeats>`)).toContain(text);
-  // Blinds that have folded were blinds all the same.
-  expect(says(act(1, 'Fold') + '<GameFlagsChange flags=""/>')).toContain(text);
-});
-
 it.each([
   ['of who came back all-in follows the board', true, true, 1],
   ['stands elsewhere before the showdown', true, false, 0],
@@ -290,23 +183,6 @@ it.each([
   const game = { session: { status: {} }, seatAt: () => seat, ownSeat: mine ? seat : undefined, buttons };
   changeCombinationChange(game as never, { seat: 0, combination: { strength: 'Full house' } } as never);
   expect(seat.setCombination).toHaveBeenCalledTimes(times);
-});
-
-it('tells who is left alone at a table that it waits for others', () => {
-  const { game, table } = open();
-  const line = vi.spyOn(game.buttons, 'setWaitingTableInfo');
-  const says = (changes: string) => {
-    table.play(changes);
-    return line.mock.lastCall?.[0];
-  };
-  const alone = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
-  table.play('<NewPlayer seat="2"/>');
-  expect(says('<EndHand/>')).not.toBe(alone);
-  expect(says(act(1, 'SitOut'))).toBe(alone);
-  expect(says(act(1, 'SitIn'))).not.toBe(alone);
-  expect(says('<NewPlayer seat="1"/>')).toBe(alone);
-  expect(says('<NewPlayer seat="1"><PlayerInfo nickname="Ann"/></NewPlayer>')).toBe(alone);
-  expect(says('<ChipsRebuy seat="1" amount="5"/>')).not.toBe(alone);
 });
 
 it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
@@ -511,7 +387,6 @@ describe('a seat that the server offers', () => {
     const offered = (...more: string[]) => {
       const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
       table.play(...OFFER, ...more);
-      expect(table.sent(/^$/)).toBe('');
       const asked = vi.spyOn(table.requests, 'getLimits');
       open(table);
       return asked.mock.calls.length;

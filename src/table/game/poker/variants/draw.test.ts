@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import type { Card } from '../../../../sessions/table/state/records';
 import type { PokerTable } from '../PokerTable';
 import { openSelection, restore, takeSelection } from './draw';
 
@@ -22,25 +21,20 @@ it('keeps of the cards that were picked only those that still lie in their place
 });
 
 it.each([
-  [true, false, ['{locale|STR_PLAYER_MUST_BURN}']],
-  [false, true, []],
+  ['a card to burn', true, 'Discard', ['{locale|STR_PLAYER_MUST_BURN}']],
+  ['cards to change', false, 'ChangeCards', []],
 ])(
-  'says what to do as long as no card is picked, and lights "Discard"; burned: %s',
-  (burnCards, hinted, toast) => {
+  'says when the turn asks for %s, and lights "Discard" with each choice',
+  (_what, burnCards, name, told) => {
     const buttons = { renewButtonDiscardState: vi.fn() };
-    const hint = { visible: false };
     const showSimpleMessage = vi.fn();
     const session = { details: { burnCards }, gameBets: {} };
     const ownSeat = { selectionRow: {}, showSelectedCards() {} };
-    const game = { buttons, optional: () => hint, interaction: { showSimpleMessage }, ownSeat, session };
-    const says = (cards: Card[]) => {
-      takeSelection(game as unknown as PokerTable, cards);
-      return [hint.visible, showSimpleMessage.mock.calls.map(call => call[2])];
-    };
-    expect(says([{ id: 0, value: 'ah' }])).toEqual([false, []]);
-    expect(buttons.renewButtonDiscardState).toHaveBeenCalledTimes(1);
-    expect(says([])).toEqual([hinted, toast]);
-    openSelection(game as unknown as PokerTable, [{ name: burnCards ? 'Discard' : 'ChangeCards' }]);
-    expect(showSimpleMessage).toHaveBeenCalledTimes(toast.length * 2);
+    const game = { buttons, interaction: { showSimpleMessage }, ownSeat, session };
+    openSelection(game as unknown as PokerTable, [{ name }]);
+    buttons.renewButtonDiscardState.mockClear();
+    for (const cards of [[{ id: 0, value: 'ah' }], []]) takeSelection(game as unknown as PokerTable, cards);
+    expect(buttons.renewButtonDiscardState).toHaveBeenCalledTimes(2);
+    expect(showSimpleMessage.mock.calls.map(call => call[2])).toEqual(told);
   },
 );
