@@ -12,12 +12,12 @@ const fill = 'fill="url(#a8)"';
 test.each([
   ['copies of copies', levels((id, below) => `<g ${id}>${`<use href="${below}"/>`.repeat(9)}</g>`)],
   [
-    'patterns within patterns, which a group passes on',
+    'nested patterns that a group inherits',
     levels((id, below) => `<pattern ${id}><g fill="url(${below})">${STROKES}</g></pattern>`) +
       `<path ${fill}/>`,
   ],
   [
-    'clips within clips, which a style sheet names',
+    'nested clips in a style sheet',
     levels(
       (id, below) =>
         `<style>.${below.slice(1)}{clip-path:url(${below})}</style><clipPath ${id}>${STROKES.replaceAll('d=', `class="${below.slice(1)}" d=`)}</clipPath>`,
@@ -29,10 +29,10 @@ test.each([
   ],
   ['wide filters', `<filter id="f">${'<feConvolveMatrix/>'.repeat(20)}</filter><g filter="url(#f)"/>`],
   ['blurs', `<filter id="f">${'<feDropShadow/>'.repeat(9)}</filter>${'<g filter="url(#f)"/>'.repeat(9)}`],
-  ['layers over layers', '<g opacity=".9"><path/></g>'.repeat(2000)],
+  ['many layers', '<g opacity=".9"><path/></g>'.repeat(2000)],
   ['masks in styles', '<g style="mask-image:linear-gradient(red,blue)"/>'.repeat(400)],
   ['filters in styles', '<g filter="blur(9px) blur(9px)"/>'.repeat(300)],
-  ['pictures within a picture', '<image href=" Da&#9;ta:image/SVG+xml,x"/>'],
+  ['a picture inside a picture', '<image href=" Da&#9;ta:image/SVG+xml,x"/>'],
   ...['%61', 'a;', "a'", 'a b', 'a)', 'a#', 'a&#10;'].map(name => [
     `copies whose ids are written "${name}"`,
     levels((id, below) => {
@@ -41,21 +41,21 @@ test.each([
     }),
   ]),
   [
-    'a long path, drawn over and over',
+    'a long path, drawn many times',
     `<path id="p" d="${'M0 0h9'.repeat(600)}"/>${'<use href="#p"/>'.repeat(2000)}`,
   ],
   [
-    'a long text, drawn over and over',
+    'a long text, drawn many times',
     `<text id="p">${'W'.repeat(3600)}</text>${'<use href="#p"/>'.repeat(2000)}`,
   ],
   [
-    'curves that cross each other, drawn again and again',
+    'curves that cross each other, drawn many times',
     `<path id="p" d="${'C9 0 0 9 9 9'.repeat(90)}"/>${'<use href="#p"/>'.repeat(350)}`,
   ],
   ['tiny dashes', '<circle r="200" stroke-dasharray=".01"/>'],
   ['dashes on a line of unknown length', '<g stroke-dasharray="9"><rect width="100%"/></g>'],
-  ['variables made of variables', '<g style="--a:blur(1px);--b:var(--a) var(--a);filter:var(--b)"/>'],
-  ['paints with escapes', '<path fill="u\\72l(\\23 a)"/>'],
+  ['nested variables', '<g style="--a:blur(1px);--b:var(--a) var(--a);filter:var(--b)"/>'],
+  ['colours with escapes', '<path fill="u\\72l(\\23 a)"/>'],
 ])('%s are refused', (_, content) => expect(() => checkVector(svg(content))).toThrow('Too much'));
 
 test('accepts a picture with much detail, and one that refers to itself', () => {
@@ -71,18 +71,18 @@ test('accepts a picture with much detail, and one that refers to itself', () => 
 
 const BLUR = '.k{filter:blur(9px)}';
 test.each([
-  ['rules from elsewhere', `<style>@import url("data:text/css,${BLUR}");</style>`],
+  ['imported rules', `<style>@import url("data:text/css,${BLUR}");</style>`],
   ['rules with conditions', `<style>@media all{${BLUR}} @scope (svg){${BLUR}} @layer a{${BLUR}}</style>`],
-  ['rules within rules', `<style>svg{fill:red;${BLUR}}</style>`],
+  ['nested rules', `<style>svg{fill:red;${BLUR}}</style>`],
   [
-    'moving styles',
+    'animated styles',
     '<style>@keyframes m{to{filter:blur(9px)}}</style><set attributeName="filter" to="blur(9px)"/>',
   ],
   [
     'pages and their styles',
     `<foreignObject><p xmlns="http://www.w3.org/1999/xhtml">blur</p></foreignObject><style xmlns="http://www.w3.org/1999/xhtml">${BLUR}</style>`,
   ],
-  ['what programs keep for themselves', '<x:view xmlns:x="y">blur</x:view>'],
+  ['elements of drawing programs', '<x:view xmlns:x="y">blur</x:view>'],
 ])('removes %s, and draws the rest', (_, content) => {
   const sheet = `<?xml-stylesheet href="data:text/css,${BLUR}"?>`;
   const rest = '<style>.a{fill:red}</style><path class="a k"/>';

@@ -1,13 +1,13 @@
 import type { Texture } from 'pixi.js';
 
-/** One glyph of a bitmap font. */
+/** Glyph of a bitmap font. */
 export class BitmapChar {
   private kernings: Map<number, number> | undefined = undefined;
 
   /**
-   * @param xOffset from the pen to the picture
+   * @param xOffset from the cursor to the picture
    * @param yOffset from the top of the line to the picture
-   * @param xAdvance how far the pen moves
+   * @param xAdvance distance that the cursor moves
    */
   constructor(
     readonly texture: Texture,
@@ -18,7 +18,7 @@ export class BitmapChar {
     readonly height: number,
   ) {}
 
-  /** @param amount added between the glyph `charID` and this one */
+  /** @param amount extra space between the glyph `charID` and this one */
   addKerning(charID: number, amount: number): void {
     (this.kernings ??= new Map()).set(charID, amount);
   }

@@ -1,16 +1,16 @@
 import { BitmapChar } from './BitmapChar';
 
-/** The glyphs of a font in one style and size, drawn for it or scaled from another size. */
+/** Glyphs of a font in one style and size, from a font sheet or scaled from another size. */
 export class BitmapFontDescriptor {
-  /** By the decimal code of the character, or by the id of an emoticon. */
+  /** Glyphs by the decimal code of the character, or by the id of an emoticon. */
   readonly chars = new Map<string, BitmapChar>();
-  /** From the top of the line to the base line. */
+  /** Distance from the top of the line to the base line. */
   base = 0;
   lineHeight = 0;
-  /** Drawn in place of a missing glyph. */
+  /** Glyph that is shown instead of a missing one. */
   placeholderSymbolID = '';
 
-  /** @param original the descriptor that the glyphs are scaled from */
+  /** @param original the descriptor with the glyphs to scale */
   constructor(
     readonly original?: BitmapFontDescriptor,
     readonly scale = 1,
@@ -29,7 +29,7 @@ export class BitmapFontDescriptor {
     this.chars.set(charID, bitmapChar);
   }
 
-  /** The glyph, scaled when it is first needed. */
+  /** Returns a glyph. Scales it when it is first needed. */
   getChar(charID: string): BitmapChar | undefined {
     const known = this.chars.get(charID);
     const source = known ? undefined : this.original?.chars.get(charID);

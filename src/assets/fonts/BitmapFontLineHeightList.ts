@@ -1,7 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 
 const MIN_SIZE = 7;
-/** From size 7 to size 100. */
+/** Line heights for sizes 7 to 100. */
 const LINE_HEIGHTS = [
   9, 10, 11, 13, 13, 14, 15, 17, 18, 19, 20, 22, 23, 24, 25, 27, 28, 29, 30, 32, 33, 34, 35, 37, 37, 38, 39,
   41, 42, 43, 44, 46, 47, 48, 49, 51, 52, 53, 54, 56, 57, 58, 59, 61, 61, 62, 63, 65, 66, 67, 68, 70, 71, 72,
@@ -10,7 +10,7 @@ const LINE_HEIGHTS = [
 ];
 const MAX_SIZE = MIN_SIZE + LINE_HEIGHTS.length - 1;
 
-/** Reference line heights, by which sizes of different fonts are compared. */
+/** Standard line heights, used to compare the sizes of different fonts. */
 export class BitmapFontLineHeightList {
   static getLineHeight(fontSize: number): number {
     const known = LINE_HEIGHTS[fontSize - MIN_SIZE];
@@ -31,7 +31,10 @@ export class BitmapFontLineHeightList {
     return 0;
   }
 
-  /** The size whose line height comes nearest to that of `size`, scaled; of equal ones the larger. */
+  /**
+   * Returns the size with the line height nearest to the scaled one of `size`. If two are equally near,
+   * returns the larger.
+   */
   static getNearestFontSize(size: number, scaleRatio: number): number {
     const target = BitmapFontLineHeightList.getLineHeight(size) * scaleRatio;
     let best = 0;

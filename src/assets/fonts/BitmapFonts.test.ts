@@ -26,7 +26,7 @@ function register(name: string, sizes: number[], styles: number[], chars: string
   BitmapFonts.registerFonts(name, sizes, styles as TextStyleConstant[], textures, sheets, simple);
 }
 
-test('sizes to load', () => {
+test('chooses the sizes to load', () => {
   BitmapFonts.registerDefaultSizes([20, 22, 25, 27, 30, 50], [34]);
   expect(BitmapFonts.fontSizes).toEqual([20, 22, 25, 27, 31, 51]);
   const { getLineHeight, getNearestFontSize } = BitmapFontLineHeightList;
@@ -34,13 +34,13 @@ test('sizes to load', () => {
   expect([7, 31, 100, 150, 3, 12.5].map(getLineHeight)).toEqual([9, 37, 120, 120, 9, 0]);
 });
 
-test('a size without a sheet scales the glyphs of the nearest one', () => {
+test('a size without a font sheet uses scaled glyphs of the nearest size', () => {
   register('Plain', [20, 30], [0, 0], [char(65) + char(66) + char(9109)]);
-  // Registered at 20: the line height 30 of size 25 over the 24 of size 20.
+  // Registered at 20. The scale is 30, the line height of size 25, divided by 24, that of size 20.
   expect(BitmapFonts.getBaseLineForFont('Plain', 25)).toBe(23);
   expect(BitmapFonts.getLineHeightForFont('Plain', 25)).toBe(30);
   const drawn = BitmapFonts.getChar(symbol('B'), style('Plain', 20));
-  // A pixel of margin on every side that has room: x 5 begins at 4, y 0 stays.
+  // Each side with enough space gets a margin of one pixel: x 5 becomes 4, but y 0 stays.
   expect(drawn).toMatchObject({ xOffset: 0, yOffset: 2, width: 12, height: 13, xAdvance: 11 });
   expect(drawn.texture.frame).toMatchObject({ x: 4, y: 0, width: 12, height: 13 });
   expect(drawn.getKerningData()).toEqual(new Map([[65, -2]]));
@@ -54,7 +54,7 @@ test('a size without a sheet scales the glyphs of the nearest one', () => {
   BitmapFonts.registerDefaultSizes([20], [], 1);
 });
 
-test('what a font lacks is replaced, and no text stops at it', () => {
+test('missing styles and glyphs are replaced, and the text is still drawn', () => {
   register(
     'Styled',
     [20, 20],
@@ -72,7 +72,7 @@ test('what a font lacks is replaced, and no text stops at it', () => {
   expect(BitmapFonts.getChar(special, style('Plain', 20))).toMatchObject({ width: 0, xAdvance: 0 });
 });
 
-test('emoticons', () => {
+test('finds emoticons', () => {
   const glyph = 'x="1" y="1" width="30" height="30" xoffset="0" yoffset="0" xadvance="32"';
   const xml = parse(`<emoticons><info lineHeight="41" base="30"/>
     <symbols><symbol id="smile" ${glyph}/><symbol id="system_noEmoticon" ${glyph}/></symbols></emoticons>`);
@@ -88,7 +88,7 @@ test('emoticons', () => {
   expect(BitmapFonts.getLineHeight('Plain', emoticon('smile'), style('Plain', 34))).toBe(41);
 });
 
-test('fonts without a name, out of range, or registered twice', () => {
+test('registers fonts without a name, limits sizes, and ignores a second registration', () => {
   BitmapFonts.registerFonts('', [7], [0], [source], [sheet(char(65))]);
   expect(BitmapFonts.hasFont('Face')).toBe(true);
   expect([...BitmapFonts.fonts.get('Face')!.get(0)!.sizes.keys()]).toEqual([10]);

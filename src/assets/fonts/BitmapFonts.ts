@@ -11,9 +11,9 @@ import { TextStyleConstant } from './TextStyleConstant';
 /** One style of a font, or all emoticons. */
 interface FontStyle {
   readonly name: string;
-  /** The sizes that have a sheet. */
+  /** Sizes with a font sheet. */
   readonly sizes: Map<number, BitmapFontDescriptor>;
-  /** What requested sizes are served with. */
+  /** Descriptors by requested size. */
   readonly requested: Map<number, BitmapFontDescriptor>;
 }
 
@@ -21,7 +21,7 @@ type FontStyles = Map<TextStyleConstant, FontStyle>;
 
 const { REGULAR, BOLD, ITALIC, BOLD_ITALIC } = TextStyleConstant;
 
-/** Which sheets stand in for a missing style, in order; after them whatever the font has. */
+/** Styles that replace a missing one, in order. If none exists, any style of the font is used. */
 const FALLBACKS: Record<TextStyleConstant, readonly TextStyleConstant[]> = {
   [REGULAR]: [REGULAR],
   [BOLD]: [BOLD, REGULAR],
@@ -30,7 +30,8 @@ const FALLBACKS: Record<TextStyleConstant, readonly TextStyleConstant[]> = {
 };
 
 /**
- * Fonts whose sheets lie too low: a list of the last size and its correction, for sizes from 10 on.
+ * Corrections for fonts that are drawn too low. Each entry has the last size and its correction. The first
+ * entry starts at size 10.
  */
 const VERTICAL_CORRECTIONS: Partial<Record<string, readonly (readonly [number, number])[]>> = {
   'Arial Unicode MS': [
@@ -51,26 +52,26 @@ const VERTICAL_CORRECTIONS: Partial<Record<string, readonly (readonly [number, n
   ],
 };
 
-/** The scales below this difference draw the glyphs as they are. */
+/** If the scale differs from 1 by less than this, the glyphs are not scaled. */
 const SAME_SCALE = 0.001;
 
-/** Glyphs of bitmap fonts and emoticon sheets, for any size out of the few that are loaded. */
+/** Glyphs of bitmap fonts and emoticons in any size, scaled from the few sizes that are loaded. */
 export class BitmapFonts {
   static readonly MIN_FONT_SIZE = 10;
   static readonly MAX_FONT_SIZE = 200;
-  /** A box. */
+  /** Code of a box character. */
   static readonly PLACEHOLDER_CHAR_ID = '9109';
   static readonly SPACE_CHAR_ID = '32';
   static readonly PLACEHOLDER_EMOTICON_ID = 'system_noEmoticon';
 
   private static readonly _fonts = new Map<string, FontStyles>();
   private static readonly _emoticons: FontStyle = { name: 'emo', sizes: new Map(), requested: new Map() };
-  /** These scale by their sizes, the others by their line heights. */
+  /** Fonts that scale by their size. The others scale by their line height. */
   private static readonly _simple = new Set<string>();
   private static _fontSizes: readonly number[] = [];
   private static _emoticonSizes: readonly number[] = [];
   private static _redirectScaleRatio = 1;
-  /** The registered size that serves a requested one, the same for all styles of a font. */
+  /** Registered size for each requested size. It is the same for all styles of a font. */
   private static readonly _redirectMap = new Map<string, Map<number, number>>();
   private static lineFragment: Texture | undefined;
   private static emptyChar: BitmapChar | undefined;
@@ -79,7 +80,6 @@ export class BitmapFonts {
     return BitmapFonts._fonts;
   }
 
-  /** The font sizes to load. */
   static get fontSizes(): readonly number[] {
     return BitmapFonts._fontSizes;
   }
@@ -88,7 +88,7 @@ export class BitmapFonts {
     return BitmapFonts._emoticonSizes;
   }
 
-  /** Decides which sheets are loaded; comes before any pack is read. */
+  /** Chooses the font sheets to load. Call this before any pack is loaded. */
   static registerDefaultSizes(
     defaultFontSizes: readonly number[],
     emoticonSizes: readonly number[],
@@ -103,7 +103,7 @@ export class BitmapFonts {
     QVLog.info(`Font sizes to load: ${BitmapFonts._fontSizes} [ ratio: ${scaleRatio}]`, BitmapFonts);
   }
 
-  /** Registers a font from parallel lists, an entry a sheet. */
+  /** Registers a font. The lists have one entry for each font sheet. */
   static registerFonts(
     fontName: string,
     fontSizes: readonly number[],
@@ -148,7 +148,10 @@ export class BitmapFonts {
     });
   }
 
-  /** The glyph to draw; for what the font lacks its placeholder, and without a font an empty one. */
+  /**
+   * Returns the glyph to draw. If the font doesn't have it, returns a placeholder. Without a font, returns an
+   * empty glyph.
+   */
   static getChar(symbol: TextSymbol, style: TextStyleHelper): BitmapChar {
     const { charCode, specialSymbolConfig } = symbol;
     let id = specialSymbolConfig?.symbolID;
@@ -183,7 +186,7 @@ export class BitmapFonts {
     return BitmapFonts.getDescriptor(record, size)?.lineHeight ?? 0;
   }
 
-  /** A white line to stretch and tint, for underlines. */
+  /** Returns a white texture for underlines, which can be stretched and coloured. */
   static getAdditionalLineFragmentTexture(): Texture | undefined {
     if (!BitmapFonts.lineFragment) QVLog.warn("Additional line fragment texture doesn't exist.", BitmapFonts);
     return BitmapFonts.lineFragment;
@@ -193,7 +196,7 @@ export class BitmapFonts {
     return BitmapFonts._fonts.has(fontName);
   }
 
-  /** The font that was registered first: it stands in for unknown ones. */
+  /** Returns the font that was registered first. It replaces unknown fonts. */
   static getLastRegisteredFontName(): string {
     return BitmapFonts._fonts.keys().next().value ?? '';
   }
@@ -238,13 +241,13 @@ export class BitmapFonts {
     return descriptor;
   }
 
-  /** The registered size nearest to the wanted one, the smaller of two. */
+  /** Returns the registered size nearest to the wanted one. If two are equally near, returns the smaller. */
   private static chooseSize(record: FontStyle, size: number, simple: boolean): number | undefined {
     const { _redirectMap, _redirectScaleRatio } = BitmapFonts;
     let redirects = _redirectMap.get(record.name);
     if (!redirects) _redirectMap.set(record.name, (redirects = new Map()));
     const known = redirects.get(size);
-    // A style may lack a size that another style of its font has.
+    // A style may not have a size that another style of the font has.
     if (known !== undefined && record.sizes.has(known)) return known;
     const aim = simple
       ? Math.round(size * _redirectScaleRatio)
@@ -307,7 +310,7 @@ function read(element: Element | undefined, name: string): number {
   return Number(element?.getAttribute(name)) || 0;
 }
 
-/** Cuts the glyphs out of the sheet, with a margin of a pixel for smooth edges. */
+/** Creates the glyphs of a font sheet, with a margin of one pixel for smooth edges. */
 function addGlyphs(
   descriptor: BitmapFontDescriptor,
   elements: Iterable<Element>,

@@ -5,22 +5,22 @@ import { AbstractAsynchronousResource } from '../download/AbstractAsynchronousRe
 import type { Canvas, CanvasMask } from './CanvasUtils';
 
 export interface AnimationConfig {
-  /** Cut out of every frame. */
+  /** Applied to every frame. */
   sourceMask?: CanvasMask | undefined;
 }
 
 export interface AnimationFrame {
-  /** The whole picture; copy it before asking for the next frame. */
+  /** The whole picture. The next frame may overwrite it, so make a copy first. */
   image?: Canvas;
-  /** In place of the image, of clips that come as ready textures. */
+  /** Set instead of `image` for clips with existing textures. */
   texture?: Texture;
-  /** Milliseconds that the frame is shown. */
+  /** Time of the frame, in milliseconds. */
   delay: number;
   dx: number;
   dy: number;
 }
 
-/** An animation that plays frame by frame, or from its document. */
+/** Animation that plays frame by frame or from JSON data. */
 export class AnimatedResource<Source = any, Cache = any> extends AbstractAsynchronousResource {
   protected _source: Source | undefined = undefined;
   protected _totalFrames: number | undefined = undefined;
@@ -45,7 +45,7 @@ export class AnimatedResource<Source = any, Cache = any> extends AbstractAsynchr
     return this._source;
   }
 
-  /** Decoding begins with a new source. */
+  /** Sets the source and starts to decode it. */
   set source(value: Source | undefined) {
     if (value === this._source) return;
     this._source = value;
@@ -61,7 +61,7 @@ export class AnimatedResource<Source = any, Cache = any> extends AbstractAsynchr
     return this._coreSize ?? new Size();
   }
 
-  /** What one user needs to compose the frames, if anything. */
+  /** Returns the data that one clip needs to compose the frames, if any. */
   createCache(): Cache | undefined {
     return undefined;
   }
@@ -77,7 +77,7 @@ export class AnimatedResource<Source = any, Cache = any> extends AbstractAsynchr
 
 Interfaces.mark(AnimatedResource, 'ICoreSize');
 
-/** The bytes of an animation, as packs and servers deliver them. */
+/** Bytes of an animation, as packs and servers provide them. */
 export type AnimationBytes = ArrayBuffer | Blob;
 
 export function readBytes(source: AnimationBytes): Promise<ArrayBuffer> {

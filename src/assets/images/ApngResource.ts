@@ -5,13 +5,15 @@ import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame }
 import { CanvasUtils } from './CanvasUtils';
 import { guardPng } from './guardPng';
 
-/** What happens to a frame before the next one: its place is cleared, or what was there comes back. */
+/**
+ * Ways to treat a frame before the next one: clear its area, or restore the area as it was before the frame.
+ */
 const CLEAR = 1;
 const RESTORE = 2;
-/** The frame replaces what lies under it, transparent pixels too. */
+/** The frame replaces everything below it, even with transparent pixels. */
 const REPLACE = 0;
 
-/** An animated PNG, composed frame by frame when it is decoded. */
+/** Animated PNG. All frames are composed when it is decoded. */
 export class ApngResource extends AnimatedResource<AnimationBytes> {
   private frames: AnimationFrame[] = [];
 
@@ -62,7 +64,7 @@ export class ApngResource extends AnimatedResource<AnimationBytes> {
         context.drawImage(patch, rect.x, rect.y);
         const image = CanvasUtils.extractImage(canvas, this.config?.sourceMask);
         frames.push({ image, delay, dx: 0, dy: 0 });
-        // Long animations let the screen move on between their frames.
+        // Let the screen update between the frames of a long animation.
         await Delay.stop(0);
       }
       if (this.destroyed) return;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { BitmapSplitter, type PixelData } from './BitmapSplitter';
 
-/** A picture drawn with letters, one a colour. */
+/** Creates a picture from letters. Each letter is a colour. */
 function picture(...rows: string[]): PixelData {
   const data = rows.flatMap(row => [...row].flatMap(letter => [letter.charCodeAt(0), 0, 0, 255]));
   return { width: rows[0]!.length, height: rows.length, data };

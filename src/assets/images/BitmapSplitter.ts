@@ -1,6 +1,6 @@
 import { Rectangle } from '../../core/geometry/Rectangle';
 
-/** Pixels as rows of red, green, blue and alpha. */
+/** Pixels in rows, each with red, green, blue and alpha. */
 export interface PixelData {
   readonly width: number;
   readonly height: number;
@@ -8,11 +8,11 @@ export interface PixelData {
 }
 
 /**
- * Finds the images of a picture that holds several: they lie in rows, between lines of the colour that the top left
- * pixel has.
+ * Finds the images in a picture that has several. They are in rows, with lines between them. The lines have
+ * the colour of the top left pixel.
  */
 export class BitmapSplitter {
-  /** @param method how to tell that a picture is split at all */
+  /** @param method the way to detect if the picture has several images */
   static process(source: PixelData, method = 'firstLineColor'): Rectangle[][] {
     const { width, height } = source;
     const color = BitmapSplitter.getPixel32(source, 0, 0);
@@ -36,7 +36,7 @@ export class BitmapSplitter {
     return rows;
   }
 
-  /** The rectangle from a corner to the first marker column and the first marker row. */
+  /** Returns the rectangle from a corner to the first separating column and row. */
   static getFirstRectangle(source: PixelData, x: number, y: number, color: number): Rectangle {
     const isMarker = (x: number, y: number) => BitmapSplitter.getPixel32(source, x, y) === color;
     let right = source.width - 1;
@@ -47,7 +47,7 @@ export class BitmapSplitter {
       i++;
       j++;
       if (!isMarker(i, j)) continue;
-      // A line continues to a neighbour; a lone pixel of the colour belongs to the image.
+      // A separating line continues to a neighbour. A single pixel with its colour is part of the image.
       const row = isMarker(i - 1, j);
       const column = isMarker(i, j - 1);
       if (row) bottom = j - 1;
@@ -62,7 +62,7 @@ export class BitmapSplitter {
     return new Rectangle(x, y, right - x + 1, bottom - y + 1);
   }
 
-  /** A further rectangle of a row; `height` is that of the row with the marker lines under it. */
+  /** Returns another rectangle of a row. `height` is the height of the row, including the lines below it. */
   static getRestRectangle(source: PixelData, x: number, y: number, color: number, height: number): Rectangle {
     let right = x;
     while (right < source.width && BitmapSplitter.getPixel32(source, right, y) !== color) right++;
@@ -71,7 +71,7 @@ export class BitmapSplitter {
     return new Rectangle(x, y, right - x, bottom - y + 1);
   }
 
-  /** The colour of a pixel without its alpha. */
+  /** Returns the colour of a pixel without its alpha. */
   static getPixel32({ width, data }: PixelData, x: number, y: number): number {
     const i = (y * width + x) * 4;
     return data[i]! * 0x10000 + data[i + 1]! * 0x100 + data[i + 2]!;

@@ -8,14 +8,13 @@ import { BitmapSplitter } from './BitmapSplitter';
 
 export type Canvas = HTMLCanvasElement | OffscreenCanvas;
 export type CanvasContext = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
-/** An image that has a width and a height. */
 export type DrawableImage = HTMLImageElement | ImageBitmap | Canvas;
 
-/** What is cut out of an image: a `ShapeStyle`, or a bare figure with a region. */
+/** Shape that is cut out of an image: a `ShapeStyle`, or a figure with a region. */
 export interface CanvasMask {
-  /** The whole description; exactly "rect" changes nothing. */
+  /** The whole description. "rect" alone changes nothing. */
   config?: string | undefined;
-  /** "ellipse" or "rect", then parameters behind "|". */
+  /** "ellipse" or "rect", with optional parameters after "|". */
   figure?: string | undefined;
   region?: string | undefined;
 }
@@ -35,14 +34,17 @@ export class CanvasUtils {
     return Object.assign(document.createElement('canvas'), { width, height });
   }
 
-  /** @param willReadFrequently keeps the pixels where reading them is fast */
+  /** @param willReadFrequently makes reading the pixels fast */
   static getContext(canvas: Canvas, willReadFrequently = false): CanvasContext {
     const context = canvas.getContext('2d', willReadFrequently ? { willReadFrequently } : undefined);
     if (!context) throw new Error('Canvas can not be drawn on');
     return context as CanvasContext;
   }
 
-  /** Whether what is read from a canvas is what was drawn: against tracking, some browsers answer with random bytes. */
+  /**
+   * True if a canvas returns the pixels that were drawn. To prevent tracking, some browsers return random
+   * values.
+   */
   static get readable(): boolean {
     if (readable === undefined) {
       const context = CanvasUtils.getContext(CanvasUtils.createPageCanvas(4, 4), true);
@@ -54,7 +56,7 @@ export class CanvasUtils {
     return readable;
   }
 
-  /** Red, green, blue and alpha of one pixel. */
+  /** Returns red, green, blue and alpha of one pixel. */
   static readPixel(image: DrawableImage, x: number, y: number): number[] {
     pixelContext ??= CanvasUtils.getContext(CanvasUtils.createCanvas(), true);
     pixelContext.globalCompositeOperation = 'copy';
@@ -62,7 +64,7 @@ export class CanvasUtils {
     return [...pixelContext.getImageData(0, 0, 1, 1).data];
   }
 
-  /** A new canvas with the image, cut to the region and the figure of a mask. */
+  /** Returns a new canvas with the image, cut to the region and the figure of a mask. */
   static extractImage(image: DrawableImage, mask?: CanvasMask, smoothing = false): Canvas {
     const canvas = CanvasUtils.createCanvas();
     const used = mask && mask.config !== FigureType.RECTANGLE ? mask : undefined;
@@ -87,13 +89,13 @@ export class CanvasUtils {
     smooth(context);
     if (region) context.drawImage(image, region.x, region.y, width, height, 0, 0, width, height);
     else if (smoothing) context.drawImage(CanvasUtils.scaleImage(image, 2), 0, 0, width, height);
-    // With its size: a vector image has been given one that is not its own.
+    // Set the size, because a vector image may have another one than its own.
     else context.drawImage(image, 0, 0, width, height);
     if (used) context.restore();
     return canvas;
   }
 
-  /** The variants of a picture that holds one image in several sizes, the smallest first. */
+  /** Returns the images of a picture that has one image in several sizes, smallest first. */
   static extractScalableImages(image: DrawableImage): Canvas[] {
     const { width, height } = image;
     const context = CanvasUtils.getContext(CanvasUtils.createCanvas(width, height), true);
@@ -120,7 +122,7 @@ export class CanvasUtils {
     return canvas;
   }
 
-  /** The canvas as a PNG data address. */
+  /** Returns the canvas as a PNG data URL. */
   static async canvasToBase64(canvas: Canvas): Promise<string> {
     if ('toDataURL' in canvas) return canvas.toDataURL('image/png');
     const blob = await canvas.convertToBlob({ type: 'image/png' });
@@ -151,7 +153,7 @@ export class CanvasUtils {
     context.ellipse(x, y, x - inset, y - inset, 0, 0, 2 * Math.PI);
   }
 
-  /** @param params the radii of the corners from the top left one on, "8" or "8,4,8,8", and the inset in pixels */
+  /** @param params the corner radii, starting at the top left ("8" or "8,4,8,8"), and the inset in pixels */
   static drawCustomRoundedRect(context: CanvasPath, width: number, height: number, params: string[]): void {
     if (!params[0]) {
       context.rect(0, 0, width, height);

@@ -5,12 +5,14 @@ import { checkPixels } from '../download/checkPixels';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils, type Canvas, type CanvasContext } from './CanvasUtils';
 
-/** The largest side of the canvas that frames are composed on. */
+/** Maximum side of the canvas for composing frames, in pixels. */
 const MAX_SIDE = 1024;
 const FRAME_DELAY = 1000 / 60;
-/** Codes have no more than 12 bits, and the first ones are one bit longer than the colour numbers. */
+/** GIF codes have 12 bits at most, and the first codes have one bit more than the colour numbers. */
 const LONGEST_COLOR_NUMBER = 11;
-/** What happens to a frame before the next one: its place is cleared, or what was there comes back. */
+/**
+ * Ways to treat a frame before the next one: clear its area, or restore the area as it was before the frame.
+ */
 const CLEAR = 2;
 const RESTORE = 3;
 
@@ -19,17 +21,17 @@ type GifFrame = Partial<Pick<ParsedFrame, 'delay' | 'disposalType'>> & {
   patch: Uint8ClampedArray<ArrayBuffer>;
 };
 
-/** Where one user of an animation composes its frames. */
+/** Canvases on which one clip composes its frames. */
 export interface GifCache {
   canvas: Canvas;
   context: CanvasContext;
   patchCanvas: Canvas;
   patchContext: CanvasContext;
-  /** From the animation's own size to the canvas. */
+  /** Scale from the animation's own size to the canvas. */
   scale: number;
 }
 
-/** An animated GIF. Frames are composed one over the other: ask for them in their order. */
+/** Animated GIF. Each frame is drawn over the one before, so request the frames in order. */
 export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
   private frames: GifFrame[] = [];
 
@@ -53,7 +55,7 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
     const { canvas, context, patchCanvas, patchContext, scale } = cache;
     const { width, height } = canvas;
     const { dims, patch, disposalType: disposal = CLEAR, delay = FRAME_DELAY } = frame;
-    // A new round starts from nothing, or the last frame would shine through.
+    // Clear the canvas at the start of a round. Otherwise the last frame would be visible behind the first.
     if (frameNumber === 0) context.clearRect(0, 0, width, height);
     patchCanvas.width = dims.width;
     patchCanvas.height = dims.height;
@@ -96,9 +98,9 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
       checkFrames(gif);
       this.frames = gif.frames.flatMap(block => {
         if (!('image' in block)) return [];
-        // The decoder's list of colour numbers is far larger than the picture: let go of it.
+        // Don't keep the decoder's list of colour numbers, because it is far larger than the picture.
         const { dims, patch, disposalType } = decompressFrame(block, gif.gct, true);
-        // The decoder would make a tenth of a second of no delay.
+        // The decoder would change a delay of 0 to a tenth of a second.
         const delay = block.gce && block.gce.delay * 10;
         return { dims, patch: patch as Uint8ClampedArray<ArrayBuffer>, delay, disposalType };
       });
@@ -116,7 +118,7 @@ export class GifResource extends AnimatedResource<AnimationBytes, GifCache> {
   }
 }
 
-/** Frames without delay and disposal of their own have those of the frame before. */
+/** Gives frames without their own delay and disposal those of the frame before. */
 function repeatControls(gif: ParsedGif): void {
   let last: unknown;
   for (const block of gif.frames as { gce?: unknown; image?: unknown }[]) {
@@ -125,7 +127,9 @@ function repeatControls(gif: ParsedGif): void {
   }
 }
 
-/** The decoder believes whatever a file says of its pictures, and would work on it for ever. */
+/**
+ * Checks the sizes and colours. The decoder doesn't check them, and a bad file would keep it busy forever.
+ */
 function checkFrames(gif: ParsedGif): void {
   const images = gif.frames.flatMap(block => ('image' in block ? block.image : []));
   checkPixels(images.map(({ descriptor }) => descriptor));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { averageArea, fitSize } from './ImageResizer';
 
-test('each pixel averages the area it covers', () => {
+test('each pixel is the average of the area that it covers', () => {
   const gray = (...values: number[]) => values.flatMap(value => [value, value, value, 255]);
   const wide = { width: 3, height: 1, data: gray(30, 60, 90) };
   expect([...averageArea(wide, 2, 1)]).toEqual(gray(40, 80));

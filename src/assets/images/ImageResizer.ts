@@ -7,13 +7,13 @@ export interface ResizeConfig {
   format?: string;
   maxWidth?: number;
   maxHeight?: number;
-  /** Halve both sides until they fit, or shrink to the limit. */
+  /** If true, halves both sides until they fit. Otherwise shrinks exactly to the limit. */
   strictQuad?: boolean;
   setWidth?: number;
   setHeight?: number;
 }
 
-/** The source pixels behind one pixel of the result, along one side, and how much each counts. */
+/** Source pixels for one pixel of the result, on one axis, and the weight of each. */
 interface Span {
   first: number;
   weights: number[];
@@ -67,7 +67,7 @@ export class ImageResizer {
     return AssetsUtils.base64ToHtmlImage(text, isVector ? 'svg' : 'png');
   }
 
-  /** Shrinks a picture that the player chose; answers a PNG data address. */
+  /** Shrinks a picture that the player has chosen. Returns a PNG data URL. */
   static async resizeImage(base64Str: string, config: ResizeConfig = {}): Promise<string> {
     if (!CanvasUtils.readable) throw new Error('The browser would hand out another picture');
     const image = await AssetsUtils.base64ToHtmlImage(base64Str, config.format ?? 'png');
@@ -78,7 +78,7 @@ export class ImageResizer {
   }
 }
 
-/** The size that a picture is shrunk to; it may have fractions. */
+/** Returns the new size of a picture. It may have fractions. */
 export function fitSize(
   { width, height }: { width: number; height: number },
   { maxWidth = 2048, maxHeight = 2048, strictQuad = true, setWidth, setHeight }: ResizeConfig,
@@ -89,7 +89,8 @@ export function fitSize(
       height /= 2;
     }
   } else {
-    // The larger side gets its limit itself: a product could end just below it and lose a pixel.
+    // Set the larger side to its limit directly. A calculated value could be slightly too small and lose a
+    // pixel.
     if (width > height && width > maxWidth) [width, height] = [maxWidth, (height * maxWidth) / width];
     else if (width <= height && height > maxHeight) {
       [width, height] = [(width * maxHeight) / height, maxHeight];
@@ -98,7 +99,7 @@ export function fitSize(
   return { width: setWidth || width, height: setHeight || height };
 }
 
-/** Each pixel of the result is the average of the source area that it covers. */
+/** Makes each pixel of the result the average of the source area that it covers. */
 export function averageArea(
   source: PixelData,
   width: number,

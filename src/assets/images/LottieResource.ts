@@ -1,11 +1,11 @@
 import { Size } from '../../core/geometry/Size';
 import { AnimatedResource } from './AnimatedResource';
 
-/** The document of a vector animation; the clip plays from it. */
+/** JSON data of a vector animation. */
 export interface LottieDocument {
   w: number;
   h: number;
-  /** Frames a second. */
+  /** Frames per second. */
   fr: number;
   [field: string]: unknown;
 }
@@ -15,7 +15,7 @@ export class LottieResource extends AnimatedResource<LottieDocument> {
     return this._source;
   }
 
-  /** The scale of the first call counts for good. */
+  /** Only the scale of the first call has an effect. */
   override getCoreSize(scale = 1): Size {
     if (!this._source) return this._coreSize ?? new Size();
     const { w, h } = this._source;

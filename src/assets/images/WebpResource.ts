@@ -6,7 +6,7 @@ import { checkPixels } from '../download/checkPixels';
 import { AnimatedResource, readBytes, type AnimationBytes, type AnimationFrame } from './AnimatedResource';
 import { CanvasUtils, type Canvas } from './CanvasUtils';
 
-/** An animated WebP, where the platform decodes it; all frames are drawn on one canvas. */
+/** Animated WebP, for platforms that can decode it. All frames are drawn on one canvas. */
 export class WebpResource extends AnimatedResource<AnimationBytes> {
   private frames: VideoFrame[] = [];
   private canvas: Canvas | undefined = undefined;
@@ -20,7 +20,7 @@ export class WebpResource extends AnimatedResource<AnimationBytes> {
     const { width, height } = this.getCoreSize();
     this.canvas ??= CanvasUtils.createCanvas(width, height);
     const context = CanvasUtils.getContext(this.canvas);
-    // Each frame is a whole picture: the one before must not shine through.
+    // Each frame is a whole picture, so the frame before must not be visible.
     context.clearRect(0, 0, width, height);
     context.drawImage(frame, 0, 0);
     return { image: this.canvas, delay: (frame.duration ?? 0) / 1000, dx: 0, dy: 0 };

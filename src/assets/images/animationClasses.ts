@@ -5,7 +5,7 @@ import { GifResource } from './GifResource';
 import { LottieResource } from './LottieResource';
 import { WebpResource } from './WebpResource';
 
-/** What plays the animations of packs and servers, by their type. */
+/** Resource classes for animations of packs and servers, by type. */
 export const animationClasses: Partial<
   Record<string, new (id: string, config?: AnimationConfig) => AnimatedResource>
 > = {

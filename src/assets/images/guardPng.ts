@@ -1,23 +1,27 @@
 import { checkPixels } from '../download/checkPixels';
 import { pngChunks } from '../download/pngChunks';
 
-/** The chunks that make the pictures, by where the size of one stands in them. */
+/**
+ * Chunks that are needed to draw the pictures. The number is the position of the size in the chunk, or 0 if
+ * it has none.
+ */
 const NEEDED = new Map([
   ['IHDR', 8],
   ['fcTL', 12],
   ...['PLTE', 'tRNS', 'acTL', 'IDAT', 'fdAT', 'IEND'].map(type => [type, 0] as const),
 ]);
-/** Of one picture, in bytes: eight for each pixel of the largest one. */
+/** Maximum data of one picture, in bytes: eight for each pixel of the largest picture. */
 const LONGEST_DATA = 2 ** 27;
 
 /**
- * The file as the decoder may see it, which believes all that a file says, and reads texts on behind its end. Throws
- * where that would take more memory than there is, or would never end.
+ * Returns the file with only the needed chunks, and makes it safe for the decoder. The decoder trusts all
+ * sizes in a file and may read texts beyond its end.
+ * Throws an error if decoding would take too much memory or never end.
  */
 export async function guardPng(source: ArrayBuffer): Promise<ArrayBuffer> {
   const chunks: BlobPart[] = [source.slice(0, 8)];
   const sizes: { width: number; height: number }[] = [];
-  /** The packed pixels: those of the picture for everybody, then those of each frame. */
+  /** Compressed pixels: first those of the still picture, then those of each frame. */
   const data: BlobPart[][] = [[]];
   let animated = false;
   for (const { type, bytes } of pngChunks(source)) {
@@ -30,18 +34,18 @@ export async function guardPng(source: ArrayBuffer): Promise<ArrayBuffer> {
     if (type === 'IDAT') data[0]!.push(dataOf(bytes, 8));
     if (type === 'fdAT') data.at(-1)!.push(dataOf(bytes, 12));
   }
-  // Each frame is kept as a picture of the whole.
+  // The decoder stores each frame in the size of the whole picture.
   const [largest] = sizes.toSorted((a, b) => b.width * b.height - a.width * a.height);
   checkPixels(sizes.map(() => largest!));
   for (const pieces of data) if (pieces.length) await checkLength(pieces);
   return new Blob(chunks).arrayBuffer();
 }
 
-/** Without the checksum at the end. */
+/** Returns the data of a chunk without the checksum at the end. */
 const dataOf = ({ buffer, byteOffset, byteLength }: DataView<ArrayBuffer>, start: number): BlobPart =>
   new Uint8Array(buffer, byteOffset + start, Math.max(0, byteLength - start - 4));
 
-/** Unpacks data only to see how long they get. What else is wrong with them, the decoder finds out. */
+/** Decompresses data only to measure its length. Other errors are left to the decoder. */
 async function checkLength(pieces: BlobPart[]): Promise<void> {
   if (typeof DecompressionStream === 'undefined') return;
   let length = 0;

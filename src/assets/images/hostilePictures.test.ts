@@ -34,19 +34,24 @@ const png = (...chunks: number[][]) =>
   ].flat();
 
 test.each([
-  ['a picture larger than any memory', GifResource, gif(65_535), 'Too large'],
+  ['a picture that is too large for memory', GifResource, gif(65_535), 'Too large'],
   ['colour numbers of 30 bits', GifResource, gif(1, 1, 30), 'Broken colours'],
-  ['a text without an end', ApngResource, png([...long(1), ...Buffer.from('tEXtAAAAA')]), 'No animation'],
+  [
+    'a text chunk without an end',
+    ApngResource,
+    png([...long(1), ...Buffer.from('tEXtAAAAA')]),
+    'No animation',
+  ],
   ['a chunk of 4 GB', ApngResource, png(chunk('IDAT', [1], 0xffffffff)), 'Invalid DataView length'],
   [
-    'a file without frames, whatever follows its end',
+    'a file without frames but with data after its end',
     ApngResource,
     png(chunk('IDAT', [...deflateSync(Buffer.alloc(5))]), chunk('IEND', []), [1]),
     'No animation',
   ],
   ['a large frame', ApngResource, png(chunk('fcTL', [...long(0), ...size(65_535)])), 'Too large'],
   [
-    'much in a pixel',
+    'a single pixel with too much data',
     ApngResource,
     png(chunk('IDAT', [...deflateSync(Buffer.alloc(2e8))])),
     'unpack to more',
@@ -59,7 +64,7 @@ test.each([
   expect(log.mock.lastCall![0]).toContain(reason);
 });
 
-test('a small animation is taken', async () => {
+test('accepts a small animation', async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   const resource = new GifResource('avatar');
   resource.source = new Uint8Array(gif(1)).buffer;

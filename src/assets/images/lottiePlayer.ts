@@ -3,7 +3,10 @@ import wasmUrl from '@lottiefiles/dotlottie-web/dotlottie-player.wasm?url';
 
 let player: Promise<typeof DotLottie> | undefined;
 
-/** The player of vector animations, loaded when the first one plays. Its core ships with the client. */
+/**
+ * Loads the player for vector animations when the first one plays. Its WebAssembly file is part of the
+ * client.
+ */
 export function loadLottiePlayer(): Promise<typeof DotLottie> {
   player ??= load().catch((error: unknown) => {
     player = undefined;

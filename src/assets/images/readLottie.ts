@@ -1,8 +1,8 @@
 import type { LottieDocument } from './LottieResource';
 
-/** What a frame may come to: shapes and layers, counted as often as they are drawn. */
+/** Maximum cost of drawing one frame. A shape or a layer costs 1 each time it is drawn. */
 const MOST = 20_000;
-/** Of a point of a path, beside a shape. */
+/** Cost of a point in a path, compared with a shape. */
 const DETAIL = 0.05;
 
 type Part = { readonly [field: string]: unknown };
@@ -10,8 +10,10 @@ type Part = { readonly [field: string]: unknown };
 const isPart = (value: unknown): value is Part => typeof value === 'object' && value !== null;
 
 /**
- * A vector animation out of a file that anybody may have made: without its expressions, which are programs. Throws where
- * a few layers that draw each other would keep the page busy for ever.
+ * Reads a vector animation from a file that anyone may have made. Removes its expressions, because they are
+ * programs.
+ * Throws an error if drawing costs too much, because a few layers that draw each other can block the page
+ * forever.
  */
 export function readLottie(source: ArrayBuffer): LottieDocument {
   const document = JSON.parse(new TextDecoder().decode(source), (key, value: unknown) =>
@@ -21,7 +23,7 @@ export function readLottie(source: ArrayBuffer): LottieDocument {
   const [all, letters] = [document['assets'], document['chars']].map(list =>
     Array.isArray(list) ? (list as Part[]) : [],
   ) as [Part[], Part[]];
-  /** Of the richest letter: any of them may be drawn again and again. */
+  /** Cost of the most complex letter. It is used for all letters, because any of them may be repeated. */
   let letter = 0;
 
   function costOf(part: Part): number {
@@ -39,7 +41,7 @@ export function readLottie(source: ArrayBuffer): LottieDocument {
   function costOfAsset(id: unknown): number {
     const known = assets.get(id);
     if (known !== undefined) return known;
-    // What draws itself never ends.
+    // A part that draws itself never ends.
     assets.set(id, Infinity);
     const cost = all.filter(asset => asset['id'] === id).reduce((sum, asset) => sum + costOf(asset), 0);
     assets.set(id, cost);
@@ -51,7 +53,10 @@ export function readLottie(source: ArrayBuffer): LottieDocument {
   return document;
 }
 
-/** A repeater draws what stands beside it again and again; the number may change on the way. */
+/**
+ * Returns how many times a repeater draws the shapes beside it. The number may be animated, so the highest
+ * one counts.
+ */
 function copiesBy(shape: unknown): number {
   if (!isPart(shape) || shape['ty'] !== 'rp') return 1;
   const numbers = JSON.stringify(shape['c'] ?? 0).match(/[\d.]+(e\+?\d+)?/g) ?? [];

@@ -1,7 +1,7 @@
 declare module 'upng-js' {
   export interface PngFrame {
     rect: { x: number; y: number; width: number; height: number };
-    /** Milliseconds. */
+    /** In milliseconds. */
     delay: number;
     dispose: number;
     blend: number;
@@ -17,7 +17,7 @@ declare module 'upng-js' {
   }
 
   const UPNG: {
-    /** Throws a text when the bytes are no PNG. */
+    /** Throws a string if the bytes are not a PNG. */
     decode(bytes: ArrayBuffer): PngImage;
     toRGBA8: {
       decodeImage(data: Uint8Array, width: number, height: number, image: PngImage): Uint8Array<ArrayBuffer>;

@@ -1,14 +1,14 @@
-/** How a file is fetched and what is made of its body. */
+/** Ways to load a file and convert its content. */
 export const DownloadMethod = {
-  /** A parsed XML document. */
+  /** Parsed XML document. */
   XML: 'xml',
   JSON: 'json',
-  /** The bytes as received. */
+  /** Bytes as received. */
   BINARY: 'binary',
-  /** An audio element. */
+  /** Audio element. */
   AUDIO: 'audio',
   TEXT: 'text',
-  /** A loaded image element. */
+  /** Loaded image element. */
   IMAGE: 'image',
   BLOB: 'blob',
 } as const;

@@ -1,4 +1,4 @@
-/** The extensions that are added to the names of pack entries. */
+/** Extensions that are added to the names of pack entries. */
 export const FileExtension = {
   JSON: '.json',
   PNG: '.png',

@@ -9,13 +9,13 @@ export interface FileLoaderCallbacks {
   progress(loader: FileLoader, total: number, loaded: number): void;
   complete(loader: FileLoader, content: unknown): void;
   error(message: string, loader: FileLoader): void;
-  /** A try failed, and another one follows. */
+  /** Called when an attempt fails and another one follows. */
   warning?(loader: FileLoader): void;
 }
 
 const ARCHIVES: string[] = [ResourceType.VECTOR_BUNDLE, ResourceType.ZIP];
 
-/** What a body becomes, by download method. */
+/** Functions that convert the content of a file, by download method. */
 const CONTENTS: Partial<Record<DownloadMethod, (body: Blob) => unknown>> = {
   [DownloadMethod.XML]: async body => new DOMParser().parseFromString(await body.text(), 'text/xml'),
   [DownloadMethod.JSON]: async body => JSON.parse(await body.text()),
@@ -24,7 +24,7 @@ const CONTENTS: Partial<Record<DownloadMethod, (body: Blob) => unknown>> = {
   [DownloadMethod.BLOB]: body => body,
 };
 
-/** Fetches one file of a pack, again when that fails, and makes of it what its entry needs. */
+/** Loads one file of a pack, with several attempts, and converts its content as its entry requires. */
 export class FileLoader {
   static readonly CROSSORIGIN_DEFAULT = 'anonymous';
   static readonly REQUEST_OK_STATUS = 200;
@@ -62,7 +62,7 @@ export class FileLoader {
     return '[- FileLoader -]';
   }
 
-  /** Whatever still arrives afterwards is ignored. */
+  /** Ignores all data that arrives later. */
   destructor(): void {
     this._instruction = this.callbacks = undefined;
   }
@@ -114,7 +114,7 @@ export class FileLoader {
   private async readBody(response: Response): Promise<Blob> {
     const reader = response.body?.getReader();
     if (!reader) return response.blob();
-    // The length of a compressed body says nothing about what arrives here.
+    // The length of compressed content doesn't match the bytes that arrive here.
     const { headers } = response;
     const total = headers.has('content-encoding') ? 0 : Number(headers.get('content-length'));
     const pieces: Uint8Array<ArrayBuffer>[] = [];
@@ -176,7 +176,7 @@ export class FileLoader {
     this.callbacks.complete(this, content);
   }
 
-  /** A pack description says how many bytes its entries have together. */
+  /** Logs a warning if a pack description has a total size different from the sum of its entries. */
   private checkSizes(content: any): void {
     const resources = content?.resources;
     if (!Array.isArray(resources) || !resources.length) return;

@@ -4,11 +4,11 @@ import { Resolution } from '../../display/stage/Resolution';
 
 export type LoadedImage = HTMLImageElement | HTMLCanvasElement | OffscreenCanvas | ImageBitmap;
 
-/** What the resource store reads of an atlas description; the skin entries are read where skins are cut. */
+/** Fields of an atlas description that the resource manager uses. The skin entries are parsed elsewhere. */
 export interface AtlasDescription {
   id: string;
   skinsIds?: string[];
-  /** The skin names of older descriptions. */
+  /** Skin names in older descriptions. */
   skins?: string[];
   skinsInfo?: Record<string, AtlasSkinEntry>;
   uploadToGPU?: boolean;
@@ -19,19 +19,19 @@ export interface AtlasSkinEntry {
   frame?: { f: { x: number; y: number; w: number; h: number }; i?: number };
 }
 
-/** A loaded image, atlas or font sheet, with the data that belongs to it. */
+/** Loaded image, atlas or font sheet, with its data. */
 export class ImageResource {
-  /** Counts the prepared textures of all records, for the log. */
+  /** Number of textures created by all resources, for the log. */
   static _global = 0;
 
-  /** The pack entry of an image, the description of an atlas, nothing for fonts. */
+  /** Pack entry of an image, or description of an atlas. Undefined for fonts. */
   data: any = undefined;
   source: LoadedImage | undefined = undefined;
-  /** The pages of a paged atlas by their number, or the images of a vector bundle. */
+  /** Pages of an atlas by their number, or images of a vector bundle. */
   sources: LoadedImage[] | undefined = undefined;
-  /** The glyph table of a bitmap or MSDF font. */
+  /** Glyph table of a bitmap or MSDF font. */
   xmlFontData: Document | undefined = undefined;
-  /** The states map of a vector bundle. */
+  /** States map of a vector bundle. */
   svgData: unknown = undefined;
   texture: ImageSource | undefined = undefined;
   textures: ImageSource[] | undefined = undefined;
@@ -40,14 +40,15 @@ export class ImageResource {
 
   constructor(readonly type: string) {}
 
-  /** Makes the texture sources, once; uploads them right away when the data asks for it. */
+  /** Creates the textures once. Uploads them immediately if the data requires it. */
   prepare(): void {
     if (this._prepared) return;
     this._prepared = true;
     const upload = this.data?.uploadToGPU === true;
     const made = (this.sources ?? (this.source ? [this.source] : [])).map(image => {
       const texture = new ImageSource({ resource: image });
-      // Its atlas knows when nobody shows it any more. What only waits behind another page stays.
+      // The atlas decides when to release the texture. The renderer would also remove textures of pages that
+      // are only hidden.
       texture.autoGarbageCollect = false;
       if (upload) Resolution.stage.renderer.prepare.upload(texture);
       return texture;
@@ -63,7 +64,7 @@ export class ImageResource {
     );
   }
 
-  /** Releases the copies on the graphics processor; the renderer uploads them again when they are drawn. */
+  /** Releases the copies in graphics memory. The renderer uploads them again when they are drawn. */
   unload(): void {
     QVLog.info(`Disposing:${this.data?.id}`, ImageResource);
     this.texture?.unload();

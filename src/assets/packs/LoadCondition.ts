@@ -1,4 +1,4 @@
-/** What a load condition looks at. */
+/** Types of load conditions. */
 export const LoadCondition = {
   INCLUDE: 'include',
   EXCLUDE: 'exclude',
@@ -6,11 +6,11 @@ export const LoadCondition = {
   THEME: 'theme',
 } as const;
 
-/** What the conditions of a load decide about an entry. */
+/** Decisions about an entry. */
 export const ConditionResult = {
   LOAD: 'load',
   SKIP: 'skip',
-  /** Only when no other entry has the same resource id. */
+  /** Loads the entry only if no other entry has the same resource id. */
   DEFAULT: 'default',
 } as const;
 
@@ -19,6 +19,6 @@ export type ConditionResult = (typeof ConditionResult)[keyof typeof ConditionRes
 export interface LoadConditionRecord {
   type: (typeof LoadCondition)[keyof typeof LoadCondition];
   value: string;
-  /** The theme whose entries stand in for missing ones. */
+  /** Theme whose entries are used if the wanted theme doesn't have them. */
   def?: string;
 }

@@ -1,38 +1,38 @@
 import type { DownloadMethod } from './DownloadMethod';
 
-/** One entry of a pack description; other fields travel with it. */
+/** Entry of a pack description. It may have more fields. */
 export interface PackEntry {
-  /** The file name inside the pack; without its extension for the types that imply one. */
+  /** File name inside the pack. Some types add the extension. */
   name: string;
   type: string;
-  /** The resource id; the name when absent. */
+  /** Resource id. If missing, the name is the id. */
   id?: string;
-  /** Bytes, for the progress. */
+  /** Size in bytes, for the progress. */
   size?: number;
-  /** An atlas of this many page images. */
+  /** Number of page images, if it is an atlas with several. */
   atlasesCount?: number;
   theme?: string;
   uploadToGPU?: boolean;
   [field: string]: unknown;
 }
 
-/** One file to fetch. */
+/** File to load. */
 export interface LoadInstruction {
   path: string;
   downloadMethod: DownloadMethod;
-  /** The entry that the file belongs to. */
+  /** Entry that the file belongs to. */
   loadingInfo: PackEntry;
-  /** The resource id that the file belongs to. */
+  /** Id of the resource that the file belongs to. */
   id?: string;
-  /** The page of an atlas. */
+  /** Page number in an atlas. */
   index?: number;
-  /** Bytes of this one file, when its entry has several. */
+  /** Bytes of this file, if its entry has several files. */
   estimatedSize?: number;
   /** One theme, or several joined by "|". */
   theme?: string;
 }
 
-/** The bytes that a file is expected to have; 0 when nobody knows. */
+/** Returns the expected size of a file in bytes, or 0 if it is unknown. */
 export function expectedSize({ estimatedSize, loadingInfo }: LoadInstruction): number {
   for (const size of [estimatedSize, loadingInfo.size]) if (typeof size === 'number' && size > 0) return size;
   return 0;

@@ -16,7 +16,7 @@ beforeEach(() => {
   });
 });
 
-/** Loads the files and answers the events in their order. */
+/** Loads the files and returns the events in order. */
 async function load(...paths: string[]): Promise<string[]> {
   const queue = new QueueLoader();
   const events: string[] = [];
@@ -44,13 +44,13 @@ async function load(...paths: string[]): Promise<string[]> {
   return events;
 }
 
-test('the latest instruction runs first, and all run at once', async () => {
+test('starts the latest instruction first, and loads all at the same time', async () => {
   const events = await load('a', 'b', 'c');
   expect(fetched).toEqual(['c', 'b', 'a']);
   expect(events).toEqual(['c', 'b', 'a', 'complete']);
 });
 
-test('a file that can not be had is tried four times and does not hold up the others', async () => {
+test('tries a missing file four times, and continues with the others', async () => {
   const bad = Array.from({ length: 8 }, (_, i) => `bad-${i}`);
   QueueLoader.LOADERS_LIMIT = 7;
   const events = await load('first', 'second', ...bad);
@@ -60,12 +60,12 @@ test('a file that can not be had is tried four times and does not hold up the ot
   expect(events.slice(-3)).toEqual(['second', 'first', 'complete']);
 });
 
-test('the last file failing ends without "complete"; unreadable content is not tried again', async () => {
+test('does not raise "complete" if the last file fails, and does not load unreadable files again', async () => {
   expect(await load('broken')).toEqual(['Error! SyntaxError']);
   expect(fetched).toEqual(['broken']);
 });
 
-test('a file of unknown length, as compressed ones are, counts with the bytes that were expected', async () => {
+test('uses the expected size for files of unknown length, such as compressed ones', async () => {
   const queue = new QueueLoader();
   const loaded: number[] = [];
   queue.addEvent('change', () => loaded.push(queue.loadedSize));

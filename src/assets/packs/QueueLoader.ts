@@ -15,19 +15,19 @@ export interface LoadedFile {
   content: any;
 }
 
-/** How many files run at once from the first failed try on: the connection is a poor one. */
+/** Maximum number of files at the same time after a failed attempt, because the connection may be poor. */
 const LOADERS_AFTER_RETRY = 6;
 const PROGRESS_PAUSE = 400;
 
 /**
- * Fetches many files side by side. Raises "progress", "change" for each file, "error" for one that can't be had,
+ * Loads many files at the same time. Raises "progress", "change" for each file, "error" for each failed file,
  * and "complete" when nothing is left.
  */
 export class QueueLoader extends EventCaller {
-  /** How many files may run at once, in all queues. */
+  /** Maximum number of files at the same time in each queue. */
   static LOADERS_LIMIT = 35;
 
-  /** The latest instruction runs first. */
+  /** The latest instruction starts first. */
   private readonly waiting: LoadInstruction[] = [];
   private readonly running: FileLoader[] = [];
   private busy = false;
@@ -35,7 +35,7 @@ export class QueueLoader extends EventCaller {
   private _totalSize = 0;
   private _loadedSize = 0;
 
-  /** The bytes of everything queued since the last `clear`. */
+  /** Bytes of all files added since the last `clear`. */
   get totalSize(): number {
     return this._totalSize;
   }
@@ -98,7 +98,7 @@ export class QueueLoader extends EventCaller {
 
   private readonly onComplete = (loader: FileLoader, content: unknown) => {
     const instruction = loader.instruction!;
-    // Nobody tells how long a compressed file is.
+    // The length of a compressed file is unknown, so use the expected size.
     this._loadedSize += loader.totalSize || expectedSize(instruction);
     this.raiseProgress(this._loadedSize, this._totalSize);
     this.callEvent(SimpleCall.CHANGE, { instruction, content } satisfies LoadedFile);
@@ -111,7 +111,9 @@ export class QueueLoader extends EventCaller {
     }
   };
 
-  /** The failed file gives its place to the next one; only a delivered file ends the work with "complete". */
+  /**
+   * Continues with the next file after a failure. "complete" is raised only after a loaded file, not here.
+   */
   private readonly onError = (message: string, loader: FileLoader) => {
     this.busy = false;
     this.drop(loader);

@@ -23,7 +23,7 @@ const register = (themes: Record<string, Record<string, Resource>>) => {
   ResourceManager.onLoadingComplete(new Map(loaded));
 };
 
-test('lookups fall back to the common theme; the first record of an id stays', () => {
+test('uses the common theme if a theme lacks an id, and keeps the first record of an id', () => {
   register({ nova: { both: json('nova') }, com: { both: json('com'), one: json('one') } });
   register({ nova: { both: json('later') }, extra: { x: json('x') } });
   const read = (theme: string, id: string) => ResourceManager.getText(theme, id);
@@ -32,7 +32,7 @@ test('lookups fall back to the common theme; the first record of an id stays', (
   expect(ResourceManager.getThemes()).toEqual(['nova', 'com', 'extra']);
 });
 
-test('atlases of skins', () => {
+test('finds the atlas of a skin', () => {
   register({
     com: { a: atlas('A', ['button', 'loose']) },
     nova: { s: atlas('Simple', ['loose']), n: atlas('N', ['panel']) },
@@ -54,7 +54,7 @@ test('atlases of skins', () => {
   expect([find('nova', 'panel'), find('nova', 'other')]).toEqual(['N', 'M']);
 });
 
-test('colour swatches go to the colour table, not to the skins', () => {
+test('colour swatches are added to the colours, not to the skins', () => {
   const readPixel = vi.spyOn(CanvasUtils, 'readPixel').mockReturnValue([5, 10, 255, 0]);
   const skinsInfo = { gold: { type: 'color', frame: { f: { x: 8, y: 4, w: 4, h: 4 } } } };
   register({ com: { colors: atlas('Colors', ['gold'], { skinsInfo }) } });
@@ -67,7 +67,7 @@ test('colour swatches go to the colour table, not to the skins', () => {
   expect(fatal.mock.lastCall![0]).toBe('Color gold is already exists in theme com!');
 });
 
-test('sounds and fonts', () => {
+test('registers sounds and fonts', () => {
   const font = (size: number) => {
     const text = `<font><info face="Sans" size="${size}" bold="1" italic="0"/></font>`;
     const xmlFontData = new DOMParser().parseFromString(text, 'text/xml');
@@ -85,7 +85,7 @@ test('sounds and fonts', () => {
   });
 });
 
-test('an MSDF font draws under the name of its glyph table', () => {
+test('an MSDF font has the name from its glyph table', () => {
   const record = new ImageResource('MSDFfont');
   record.source = document.createElement('canvas');
   record.xmlFontData = new DOMParser().parseFromString(
@@ -100,7 +100,7 @@ test('an MSDF font draws under the name of its glyph table', () => {
   expect(font.chars['A']).toMatchObject({ xAdvance: 21 });
 });
 
-test('an image record makes its textures once', () => {
+test('an image resource creates its textures once', () => {
   const page = () => Object.assign(document.createElement('canvas'), { width: 8, height: 4 });
   const record = new ImageResource('atlas');
   record.data = { id: 'A', uploadToGPU: true };

@@ -13,13 +13,13 @@ import { ResourcesLoader, type ResourceMap } from './ResourcesLoader';
 import { ResourceType } from './ResourceType';
 import { SimpleResource } from './SimpleResource';
 
-/** Swatches by name, each "0x" and the digits of red, green, blue and alpha. */
+/** Colours by name. Each is "0x" and the digits of red, green, blue and alpha. */
 type Colors = Record<string, string | ColorTable>;
 
 export interface SoundRecord {
-  /** The sound's address. */
+  /** Address of the sound. */
   src?: string;
-  /** In place of the address, of a sound that was fetched by an element. */
+  /** Set instead of the address if the sound was loaded as an audio element. */
   audioElement?: HTMLAudioElement;
   soundCategory: string;
 }
@@ -30,10 +30,10 @@ export interface FontRecord {
   fontSizes: number[];
 }
 
-/** Skins of this atlas count as belonging to none. */
+/** Skins of this atlas are treated as skins without an atlas. */
 const SIMPLE_ATLAS = 'Simple';
 
-/** Every loaded resource by theme, with the common theme behind each lookup. */
+/** All loaded resources by theme. If a theme lacks a resource, the common theme is used. */
 export class ResourceManager {
   private static readonly _data: ResourceMap = new Map();
   private static readonly _themes: string[] = [];
@@ -44,7 +44,7 @@ export class ResourceManager {
   private static readonly _fonts: Record<string, FontRecord> = {};
   private static _loader: ResourcesLoader | undefined;
 
-  /** The pack loader. What it loads is registered here before any other listener hears of it. */
+  /** Pack loader. Loaded resources are registered here before other listeners get the event. */
   static get loader(): ResourcesLoader {
     if (!ResourceManager._loader) {
       ResourceManager._loader = new ResourcesLoader();
@@ -67,7 +67,7 @@ export class ResourceManager {
     return ResourceManager.getItem(theme, id);
   }
 
-  /** The record, for callers that know it for an image, an atlas or a font. */
+  /** For callers that know that the resource is an image, an atlas or a font. */
   static getImage(theme: string, id: string): ImageResource | undefined {
     return ResourceManager.getItem(theme, id) as ImageResource | undefined;
   }
@@ -113,7 +113,7 @@ export class ResourceManager {
     return ResourceManager._images;
   }
 
-  /** Registers a load. An id that its theme already has keeps its first record. */
+  /** Registers loaded resources. If a theme already has an id, its first record stays. */
   static onLoadingComplete(loaded: ResourceMap): void {
     const { _data, _themes } = ResourceManager;
     for (const [theme, resources] of loaded) {
@@ -134,7 +134,7 @@ export class ResourceManager {
     }
   }
 
-  /** Enters one record of a theme into the indexes. */
+  /** Adds a resource to the lists for its type. */
   static parseResponseData(theme: string, id: string, resources: ReadonlyMap<string, Resource>): void {
     const resource = resources.get(id);
     if (resource instanceof ImageResource) {
@@ -191,7 +191,10 @@ export class ResourceManager {
     ResourceManager._fonts[id] = { face: info.getAttribute('face') ?? '', style, fontSizes: [size] };
   }
 
-  /** Two atlases of a theme that declare one skin are a fault of the packs: as with ids, the first one counts. */
+  /**
+   * Registers the skins of an atlas. If another atlas of the theme has the same skin, logs an error and keeps
+   * the first one.
+   */
   private static addAtlas(theme: string, resource: ImageResource): void {
     const atlas: AtlasDescription | undefined = resource.data;
     const field = atlas?.skinsIds ? 'skinsIds' : 'skins';
@@ -227,7 +230,7 @@ export class ResourceManager {
     const image = resource.source ?? resource.sources?.[entry.frame?.i ?? 0];
     if (!image || !entry.frame) return;
     const { x, y } = entry.frame.f;
-    // Not the corner: packing may blend the border of a swatch with its neighbours.
+    // Don't read the corner, because packing may mix the border of a swatch with its neighbours.
     const pixel = CanvasUtils.readPixel(image, x + 1, y + 1);
     colors[name] = `0x${pixel.map(byte => byte.toString(16).padStart(2, '0').toUpperCase()).join('')}`;
   }

@@ -1,4 +1,4 @@
-/** The kinds of resources: of a pack entry, a loaded record or a downloaded asset. */
+/** Types of pack entries, loaded resources and downloaded files. */
 export const ResourceType = {
   JSON: 'json',
   XML: 'xml',

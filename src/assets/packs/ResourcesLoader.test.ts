@@ -19,7 +19,7 @@ const files = (description: PackDescription, conditions: LoadConditionRecord[] =
   );
 const entry = (name: string, type: string, more: Partial<PackEntry> = {}) => ({ name, type, ...more });
 
-test('a pack for two themes: each file is fetched once, and each theme finds its own', async () => {
+test('loads each file of a pack for two themes once, and each theme has its own', async () => {
   const answers: Record<string, string> = {
     '/res/p/resources.json?v=69.0.196': '{"themes":["nova","com"],"resources":[{"name":"a","type":"xml"}]}',
     '/res/p/resources/com/a.xml': '<com/>',
@@ -27,7 +27,7 @@ test('a pack for two themes: each file is fetched once, and each theme finds its
   };
   const fetched: string[] = [];
   const server = createServer(({ url = '', method }, response) => {
-    // The test's page asks for permission first, with requests of their own.
+    // The test page sends additional requests to ask for permission.
     if (method === 'GET') fetched.push(url);
     response.writeHead(answers[url] ? 200 : 404, { 'Access-Control-Allow-Origin': '*' }).end(answers[url]);
   });
@@ -46,7 +46,7 @@ test('a pack for two themes: each file is fetched once, and each theme finds its
   expect(ResourceManager.getThemes()).toEqual(['nova', 'com']);
 });
 
-test('files and their addresses', () => {
+test('lists the files of a pack with their addresses', () => {
   const chips = {
     version: 1773741799774,
     nocache: 'a392ca7.0cc6488',
@@ -75,13 +75,13 @@ test('files and their addresses', () => {
 test.each([
   ['windows', 'select.ogg'],
   ['ios', 'select.flac'],
-])('of a sound in several formats %s takes %s', (os, file) => {
+])('for a sound in several formats, %s loads %s', (os, file) => {
   vi.spyOn(AppInfo, 'os').mockImplementation(names => [names].flat().includes(os));
   const sounds = ['select.flac', 'select.ogg', 'bet.m4a', 'bet.wav'].map(name => entry(name, 'sound'));
   expect(files({ resources: sounds })).toEqual(['bet.wav', file].map(name => `res/p/resources/com/${name}`));
 });
 
-test('conditions leave entries out', () => {
+test('conditions exclude entries', () => {
   const phone: LoadConditionRecord[] = [{ type: 'device', value: 'phone' }];
   const decide = (name: string) => decideEntry(entry(name, 'image'), phone);
   expect(['bg_tab', 'bg_phone_tab', 'bg'].map(decide)).toEqual(['skip', 'load', 'load']);
@@ -93,14 +93,14 @@ test('conditions leave entries out', () => {
     entry('com/b', 'json', { id: 'b', theme: 'com' }),
     entry('old/b', 'json', { id: 'b', theme: 'old' }),
   ];
-  // The entry of the wanted theme replaces the one that only stands in for it.
+  // The entry of the wanted theme replaces the one of the fallback theme.
   expect(files({ resources, downloadType: 'absolute' }, theme)).toEqual([
     'res/p/com/b.json',
     'res/p/nova/a.json',
   ]);
 });
 
-test('the files of an atlas meet in one record, which every joined theme gets', () => {
+test('the files of an atlas form one resource, which all joined themes share', () => {
   const loader = new ResourcesLoader();
   const base = { id: 'A', theme: 'com|nova', loadingInfo: entry('a', 'atlas') };
   const page = { width: 4 };
@@ -112,7 +112,7 @@ test('the files of an atlas meet in one record, which every joined theme gets', 
   expect(record).toMatchObject({ type: 'atlas', data: { id: 'A' }, sources: [undefined, page] });
 });
 
-test('a "#" in a theme is part of the address', () => {
+test('a "#" in a theme is escaped in the address', () => {
   const description = { themes: ['move#poker'], resources: [entry('config', 'json')] };
   expect(files(description)).toEqual(['res/p/resources/move%23poker/config.json']);
 });

@@ -12,17 +12,17 @@ import { ResourceType } from './ResourceType';
 /** Loaded resources by theme and id. */
 export type ResourceMap = Map<string, Map<string, Resource>>;
 
-/** The description of a pack takes this many bytes of the progress. */
+/** Estimated size of a pack description in bytes, for the progress. */
 const DESCRIPTION_SIZE = 2000;
-/** The file name of a description, when no query follows it. */
+/** Matches the file name of a description without a query. */
 const BARE_DESCRIPTION = /resources\.json[^?]*$/;
 
 /**
- * Loads resource packs: their descriptions, then every file they list. Raises "progress", "complete" with all
- * records, and "error".
+ * Loads resource packs: first their descriptions, then all files in them. Raises "progress", "complete" with
+ * all resources, and "error".
  */
 export class ResourcesLoader extends EventCaller {
-  /** The entry name by which the download of a description is known. */
+  /** Entry name that marks the download of a description. */
   static readonly DOWNLOAD_INSTRUCTION = 'downloadInstruction';
 
   private readonly queue = new QueueLoader();
@@ -50,7 +50,7 @@ export class ResourcesLoader extends EventCaller {
     this.conditions = [];
   }
 
-  /** @param urls the addresses of the pack descriptions */
+  /** @param urls addresses of the pack descriptions */
   load(urls: readonly string[], conditions: readonly LoadConditionRecord[] = []): void {
     this._loading = true;
     this.conditions = conditions;
@@ -65,7 +65,7 @@ export class ResourcesLoader extends EventCaller {
     this.queue.startLoading();
   }
 
-  /** The files that a pack description lists. */
+  /** Returns the files in a pack description. */
   parseResourcePackInfo(
     url: string,
     description: PackDescription,
@@ -78,7 +78,7 @@ export class ResourcesLoader extends EventCaller {
     return decideEntry(entry, this.conditions);
   }
 
-  /** Makes the record of a delivered file, or adds the file to the record of its resource. */
+  /** Creates the resource of a loaded file, or adds the file to its existing resource. */
   createResource(instruction: LoadInstruction, content: unknown): void {
     const { id = '', theme = '' } = instruction;
     const themes = theme.split('|').map(name => {
@@ -97,7 +97,7 @@ export class ResourcesLoader extends EventCaller {
     } else this.createResource(instruction, content);
   }
 
-  /** While descriptions are on their way, nobody knows how much there is to load. */
+  /** Raises no progress while descriptions are loading, because the total size is unknown. */
   private onQueueProgress(_type: string, queue: QueueLoader, progress: LoadingProgress): void {
     if (!queue.currentLoadingInstructions.some(isDescription)) this.callEvent(SimpleCall.PROGRESS, progress);
   }

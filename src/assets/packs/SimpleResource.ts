@@ -1,12 +1,12 @@
-/** A loaded file that needs no preparation: configuration, a sound, an archive. */
+/** Loaded file that needs no preparation, such as a configuration, a sound or an archive. */
 export class SimpleResource {
-  /** The file's name without its extension. */
+  /** File name without its extension. */
   readonly name: string;
   readonly extension: string;
 
   /**
-   * @param path the address the file came from, with its query
-   * @param source the delivered content
+   * @param path address of the file, with its query
+   * @param source content of the file
    */
   constructor(
     readonly path: string,
@@ -17,7 +17,7 @@ export class SimpleResource {
   }
 }
 
-/** The file name of an address, split at its points; the query belongs to the last pieces. */
+/** Splits the file name of an address at its dots. The query stays in the last parts. */
 export function fileNameParts(path: string): string[] {
   return path.slice(path.lastIndexOf('/') + 1).split('.');
 }

@@ -12,7 +12,7 @@ export type Resource = ImageResource | SimpleResource | AnimatedResource;
 
 const SHEETS: string[] = [ResourceType.ATLAS, ResourceType.FONT, ResourceType.MSDF_FONT];
 
-/** The record of a delivered file; `known` is what other files of the same resource have made so far. */
+/** Returns the resource of a loaded file. `known` is the resource so far, if it has several files. */
 export function makeRecord(instruction: LoadInstruction, content: any, known?: Resource): Resource {
   const { id = '', path, loadingInfo } = instruction;
   const { type } = loadingInfo;

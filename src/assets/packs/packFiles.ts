@@ -8,15 +8,17 @@ import { ConditionResult, LoadCondition, type LoadConditionRecord } from './Load
 import type { LoadInstruction, PackEntry } from './LoadInstruction';
 import { ResourceType } from './ResourceType';
 
-/** The content of a "resources.json". The entries of a theme may also stand under the theme's own name. */
+/** Content of a "resources.json". The entries of a theme may also be under the name of the theme. */
 export interface PackDescription {
   themes?: string[];
-  /** The theme when `themes` is missing; several may be joined by "|". */
+  /** Used if `themes` is missing. Several themes may be joined by "|". */
   theme?: string;
   resources?: PackEntry[];
   version?: number | string;
   nocache?: string;
-  /** "absolute": the files lie beside the description, else in a folder for each theme. */
+  /**
+   * "absolute" if the files are in the folder of the description. Otherwise each theme has its own folder.
+   */
   downloadType?: string;
   size?: number;
   loadAllFontSizes?: boolean;
@@ -25,7 +27,7 @@ export interface PackDescription {
 
 type File = Pick<LoadInstruction, 'downloadMethod' | 'index' | 'estimatedSize'> & {
   suffix: string;
-  /** Its bytes are counted with another file of the entry. */
+  /** True if its bytes are counted with another file of the entry. */
   companion?: boolean;
 };
 
@@ -34,7 +36,7 @@ const { PNG, FNT, SVG } = FileExtension;
 
 const page: File = { suffix: PNG, downloadMethod: IMAGE };
 
-/** The files of an entry by its type; any other type is fetched raw. */
+/** Files of an entry by its type. Other types are loaded as plain bytes. */
 const FILES: Partial<Record<string, readonly File[]>> = {
   [ResourceType.ATLAS]: [page, { suffix: FileExtension.JSON, downloadMethod: JSON, companion: true }],
   [ResourceType.IMAGE]: [{ suffix: '', downloadMethod: IMAGE }],
@@ -53,10 +55,10 @@ const FILES: Partial<Record<string, readonly File[]>> = {
 const RAW: readonly File[] = [{ suffix: '', downloadMethod: BINARY }];
 
 const SOUNDS: string[] = [ResourceType.SOUND, ResourceType.BACKGROUND_SOUND];
-/** The better a format is supported, the later it stands. */
+/** Formats from least to best supported. */
 const SOUND_FORMATS = ['flac', 'ogg', 'mp3'];
 
-/** The files that a pack description lists, the last theme and the last entry first. */
+/** Returns the files in a pack description, starting with the last theme and the last entry. */
 export function listFiles(
   url: string,
   description: PackDescription | null | undefined,
@@ -93,7 +95,7 @@ export function listFiles(
   return chooseSounds(listed.flatMap(({ files }) => files));
 }
 
-/** What the conditions decide about an entry: the first one that has something to say counts. */
+/** Decides about an entry. The first condition that applies to it counts. */
 export function decideEntry(entry: PackEntry, conditions: readonly LoadConditionRecord[]): ConditionResult {
   const { LOAD, SKIP, DEFAULT } = ConditionResult;
   for (const { type, value, def } of conditions) {
@@ -111,7 +113,7 @@ export function decideEntry(entry: PackEntry, conditions: readonly LoadCondition
   return LOAD;
 }
 
-/** Themes like "move#poker" name folders and files; in an address the sign would cut off all that follows it. */
+/** Escapes the "#" in themes such as "move#poker". In an address, it would cut off the rest. */
 const escapeHash = (path: string): string => path.replaceAll('#', '%23');
 
 function entriesOf(description: PackDescription, theme: string): PackEntry[] {
@@ -141,13 +143,13 @@ function filesOf(entry: PackEntry, theme: string, path: string, query: string): 
   }));
 }
 
-/** Only some sizes of a bitmap font are needed; emoticons always are. */
+/** True if this size of a bitmap font is needed. Emoticons are always needed. */
 function isFontSizeWanted(path: string): boolean {
   const size = Number.parseInt(path.slice(path.lastIndexOf('_') + 1), 10);
   return path.includes('emoticons') || BitmapFonts.fontSizes.includes(size);
 }
 
-/** Of a sound in several formats one is loaded: on Apple systems "flac", elsewhere the best supported one. */
+/** Chooses one format for each sound: "flac" on Apple systems, otherwise the best supported one. */
 function chooseSounds(instructions: LoadInstruction[]): LoadInstruction[] {
   const chosen = new Map<string, { instruction: LoadInstruction; rank: number }>();
   const apple = AppInfo.os(['ios', 'mac']);

@@ -32,7 +32,7 @@ afterEach(() => {
   unload.mockClear();
 });
 
-/** Where on its page the picture of a skin lies. */
+/** Returns the position of a skin's picture on its page. */
 const place = (skin: string, state?: string) => {
   const image = SkinsManager.getSkin('nova', skin, state) as BitmapImage;
   SkinsManager.storeSkin(image);
@@ -40,7 +40,7 @@ const place = (skin: string, state?: string) => {
 };
 const placeOf = ({ frame: { f } }: { frame: { f: { x: number; y: number } } }) => [f.x, f.y];
 
-test('a state picks the look', () => {
+test('the state selects the picture', () => {
   const warn = vi.spyOn(QVLog, 'warn').mockImplementation(() => {});
   const { button, cells } = description.skinsInfo;
   expect(place('button', 'selectedUp')).toEqual(placeOf(button.skins[1]!));
@@ -53,7 +53,7 @@ test('a state picks the look', () => {
   expect(() => place('cells', '1x9')).toThrow('No skin source for: nova@cells:1x9');
 });
 
-test('sharp screens get the sharp variant, which lays out the same', () => {
+test('high-resolution screens get the sharp variant with the same layout size', () => {
   const plain = SkinsManager.getSkin('com', 'plain')!;
   stage.devicePixelRatio = 2;
   const sharp = SkinsManager.getSkin('com', 'plain')!;
@@ -62,7 +62,7 @@ test('sharp screens get the sharp variant, which lays out the same', () => {
   expect(SkinsManager.getSkin('com', 'photo')!.name).toBe('instance.com@photo');
 });
 
-test('handed back objects are reset and wait for the next view; the atlas leaves with the last one', () => {
+test('returned objects are reset and reused, and the atlas is released with the last one', () => {
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   const skins = [0, 1].map(() => SkinsManager.getSkin('nova', 'margins') as BitmapImage);
   const [first, second] = skins as [BitmapImage, BitmapImage];
@@ -90,14 +90,14 @@ test('handed back objects are reset and wait for the next view; the atlas leaves
   expect(unload).toHaveBeenCalledOnce();
 });
 
-test('a missing skin is a fault of the caller, until it is composed', () => {
+test('a missing skin throws an error until it is created at run time', () => {
   expect(SkinsManager.hasSource('nova', 'felt')).toBe(false);
   expect(() => SkinsManager.getSkin('nova', 'felt')).toThrow('Client resource not found: nova.felt');
   SkinsResources.registerClientAtlas('nova', 'felt', atlas);
   expect(SkinsManager.hasSource('nova', 'felt')).toBe(true);
 });
 
-test('addresses of server images', () => {
+test('builds addresses of server images', () => {
   UrlNavigator.setNavigateController({ host: () => 'https://host' } as NavigateController);
   SkinsManager.registerServerSkin('level|3', '77');
   const url = (value: string) => SkinsManager.getServerAssetUrl(value);
@@ -115,7 +115,7 @@ test('addresses of server images', () => {
   expect(() => SkinsManager.createSkin('pattern', 'x')).toThrow('Unknown resource type: pattern, x');
 });
 
-test('names of skin objects', () => {
+test('parses names of skin objects', () => {
   expect(SkinsManager.parseSkinId('instance.com@iconSideLast:disabled')).toEqual({
     root: 'instance',
     value: 'com@iconSideLast:disabled',

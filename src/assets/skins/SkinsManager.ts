@@ -35,12 +35,12 @@ import { ImageResource } from '../packs/ImageResource';
 import { ResourceManager } from '../packs/ResourceManager';
 import { ResourceType } from '../packs/ResourceType';
 
-/** A skin that was asked for, and its objects that nobody shows. */
+/** Skin that was requested, with its unused objects. */
 interface KnownSkin {
   readonly id: SkinId;
-  /** The name of its objects. */
+  /** Name of its objects. */
   readonly name: string;
-  /** Missing until the first object was handed back. */
+  /** Undefined until the first object is returned. */
   pool?: SkinObject[];
 }
 
@@ -49,25 +49,27 @@ const DATA_ADDRESSES = [AssetsUtils.BASE64_PNG_PREFIX, AssetsUtils.BASE64_SVG_PR
 const SENDER = '[- SkinsManager -]';
 
 /**
- * The one factory of skins. Views take the object of a skin by theme, name and state and hand it back when they no
- * longer show it; the objects of shipped skins wait for the next view then, those of server images are destroyed.
+ * Factory of all skins. Views get the object of a skin by theme, name and state, and return it when they no
+ * longer show it. Objects of client skins are then reused, and those of server images are destroyed.
  */
 export class SkinsManager {
   static readonly INSTANCE = 'instance';
   static readonly SERVER = 'server';
-  /** Ends the names of skins that were drawn at double resolution. */
+  /** Suffix for the names of double-resolution skins. */
   static readonly RETINA_POSTFIX = '-x2';
 
-  /** By the name of their objects. */
+  /** Skins by the name of their objects. */
   private static readonly _skinsStore = new Map<string, KnownSkin>();
-  /** The same by theme, skin and state: taking a skin puts no names together. */
+  /** The same skins by theme, skin and state. This saves building a name for each request. */
   private static readonly _index = new Map<string, Map<string, Map<string, KnownSkin>>>();
   private static readonly _retinaNames = new Map<string, string>();
   private static readonly _serverImageIds = new Map<string, string>();
 
-  // Shipped skins
+  // Skins of the client
 
-  /** Throws when there is no such skin; answers nothing for a bundle without an image for the state. */
+  /**
+   * Throws an error if the skin doesn't exist. Returns undefined for a bundle without an image for the state.
+   */
   static getSkin(theme: string, skin: string, state = ''): SkinObject | undefined {
     const source = ResourceManager.getSource(theme, skin);
     if (source instanceof LottieResource) return new clipClasses.LottieClip(source, 0);
@@ -118,14 +120,14 @@ export class SkinsManager {
     SkinsManager.unsubscribe(known.id);
   }
 
-  /** Destroys an object instead of keeping it for others. */
+  /** Destroys an object instead of keeping it for reuse. */
   static destructSkin(skin: SkinObject | null | undefined): void {
     if (!skin) return;
     const pool = SkinsManager._skinsStore.get(skin.name)?.pool;
     const id = SkinsManager.parseSkinId(skin.name);
     if (pool) QVLog.error(`[skins][core] Trying to destruct storable skin ${id.value}`, SENDER);
     const index = pool?.indexOf(skin) ?? -1;
-    // In the pool, objects hold no use of their atlas.
+    // Unused objects don't count as users of their atlas.
     if (index >= 0) pool!.splice(index, 1);
     else SkinsManager.unsubscribe(id);
     killTweens(skin);
@@ -144,7 +146,7 @@ export class SkinsManager {
     return skin;
   }
 
-  /** The object that shows one look of a skin. */
+  /** Creates the object for one picture of a skin. */
   static getSkinObject(source: SkinSource, value: string): SkinObject {
     const resource: unknown = SkinsResources.receiveLocalResource(source, value);
     const { type, frame, frames } = source;
@@ -169,12 +171,12 @@ export class SkinsManager {
     }
   }
 
-  /** Whether the theme or the common one has a skin or an image of that name. */
+  /** True if the theme or the common theme has a skin or an image with this name. */
   static hasSource(theme: string, skin: string): boolean {
     return (
       !!ResourceManager.getAtlasNameBySkin(theme, skin) ||
       ResourceManager.hasSource(theme, skin) ||
-      // Skins can be composed while the client runs.
+      // Skins can also be created at run time.
       SkinsResources.hasClientAtlas(theme, skin)
     );
   }
@@ -194,9 +196,12 @@ export class SkinsManager {
     return { root: SkinsManager.INSTANCE, value, theme, skin, state };
   }
 
-  // Skins of the server
+  // Skins from the server
 
-  /** An object over a downloaded image or animation; the value is an image id, an address or a data address. */
+  /**
+   * Creates an object for a downloaded image or animation. The value is an image id, an address or a data
+   * URL.
+   */
   static createSkin(type: SkinType, value: string, config?: SkinConfig): SkinObject {
     const make = SERVER_SKINS[type];
     if (!make) {
@@ -221,7 +226,7 @@ export class SkinsManager {
     return UrlUtils.cleanupUrl(url);
   }
 
-  /** Gives an image of the server a name of our own. */
+  /** Registers a name for an image from the server. */
   static registerServerSkin(id: string, value: string): void {
     SkinsManager._serverImageIds.set(id, SkinsManager.getServerAssetUrl(value));
   }
@@ -242,7 +247,7 @@ export class SkinsManager {
     return skin;
   }
 
-  /** The name of the double-resolution variant, where one is wanted and there. */
+  /** Returns the name of the double-resolution variant, if the screen needs it and it exists. */
   private static retinaName(theme: string, skin: string): string | undefined {
     if (Resolution.stage.devicePixelRatio < 2) return undefined;
     let name = SkinsManager._retinaNames.get(skin);
@@ -273,7 +278,7 @@ export class SkinsManager {
     return known;
   }
 
-  /** Gives the use of the atlas back that the object held. */
+  /** Tells the atlas that the object no longer uses it. */
   private static unsubscribe({ root, theme, skin }: SkinId): void {
     if (root !== SkinsManager.INSTANCE || !skin || !SkinsResources.hasClientAtlas(theme, skin)) return;
     SkinsResources.getClientAtlas(theme, skin)!.unsubscribe();
@@ -293,7 +298,10 @@ const SERVER_SKINS: Partial<Record<SkinType, (resource: unknown, config?: SkinCo
   [SkinType.UNKNOWN_IMAGE]: container,
 };
 
-/** Only objects that were animated carry the mark of the animations: the others need no search. */
+/**
+ * Stops the animations of an object. Only animated objects have the field `_gsap`, so the others need no
+ * search.
+ */
 function killTweens(skin: SkinObject): void {
   if ('_gsap' in skin) gsap.killTweensOf(skin);
 }
@@ -305,7 +313,7 @@ function imageConfig({ scaleType, fillType }: AtlasFrame): BitmapImageConfig {
   return config;
 }
 
-/** The look for the state that the id asks for. */
+/** Returns the picture for the state in the id. */
 function pickSource(info: SkinEntry, { value, state = '' }: SkinId): SkinSource | undefined {
   switch (info.group || SkinGroup.NONE) {
     case SkinGroup.NONE:

@@ -2,7 +2,7 @@ import { SimpleSoundPlayer, type SoundChannel } from './SimpleSoundPlayer';
 import { ownSoundSettings, soundSettings, type SoundSettings } from './soundSettings';
 
 let player: SimpleSoundPlayer | undefined;
-/** Plays samples, and knows nothing of the switches. */
+/** Plays samples and ignores the sound switches. */
 let sampler: SimpleSoundPlayer | undefined;
 let allowed: readonly string[] | null | undefined;
 const state = { volume: 1, enabled: true, mute: false, alwaysPlay: false };
@@ -18,7 +18,7 @@ function applySwitches(): void {
   player.volume = state.enabled && !state.mute ? state.volume : 0;
 }
 
-/** The sounds of the application outside the tables, which have players of their own. */
+/** Plays the sounds outside the tables. Each table has its own player. */
 export class AudioPlayer {
   static get defaultPlayer(): SimpleSoundPlayer {
     if (!player) {
@@ -28,7 +28,7 @@ export class AudioPlayer {
     return player;
   }
 
-  /** `settingsPlayer`: a sample on a settings screen, which the switches of this class don't hold back. */
+  /** Plays a sound. `settingsPlayer` is for samples on a settings screen, which play even if sound is off. */
   static play(
     id: string,
     loops = 0,
@@ -62,13 +62,13 @@ export class AudioPlayer {
     sampler?.setSoundVolume(id, volume);
   }
 
-  /** Lets a playing sound follow its setting. */
+  /** Updates the volume of a playing sound from its setting. */
   static updateChanelVolume(id: string): void {
     const volume = loudness(ownSoundSettings(id));
     if (volume !== undefined) AudioPlayer.setSoundVolume(id, volume);
   }
 
-  /** Only these play from now on; without a list, all. */
+  /** Allows only these sounds from now on. Without a list, allows all. */
   static setEnabledSounds(ids?: readonly string[] | null): void {
     allowed = ids;
   }

@@ -1,4 +1,4 @@
-/** The ids of the sounds that ship with the client. */
+/** Ids of the sounds of the client. */
 export const PokerSounds = {
   SOUND_ATTENTION: 'soundAttention',
   SOUND_CARDS_DEALT: 'soundCardsDealt',

@@ -41,7 +41,7 @@ beforeEach(() => {
   player = new SimpleSoundPlayer();
 });
 
-test('the setting of a sound, or of the one that it shares, goes before the volume asked for', () => {
+test("a sound's own or shared setting overrides the requested volume", () => {
   player.volume = 0.8;
   const sound = play('raise', 0, 1)!;
   expect(sound.level).toBe(0.4);
@@ -50,7 +50,7 @@ test('the setting of a sound, or of the one that it shares, goes before the volu
   expect(play('fold')).toBeUndefined();
 });
 
-test('while muted only endless sounds start, to be heard later', () => {
+test('while muted, only endless sounds start, and they become audible later', () => {
   player.muted = true;
   expect(play('tick')).toBeUndefined();
   const sound = play('tick', -1)!;
@@ -59,7 +59,7 @@ test('while muted only endless sounds start, to be heard later', () => {
   expect(sound.silent).toBe(false);
 });
 
-test('the end is told once, after the last play, and not for a sound that was stopped', () => {
+test('the end is reported once after the last play, and not for a stopped sound', () => {
   const ended = vi.fn();
   const twice = play('tick', 2, -1, false, ended)!;
   twice.listeners.end!();
@@ -71,21 +71,21 @@ test('the end is told once, after the last play, and not for a sound that was st
   expect(ended).toHaveBeenCalledOnce();
 });
 
-test('a sound whose file fails to load counts as ended', () => {
+test('a sound counts as ended if its file cannot be loaded', () => {
   const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
   const ended = vi.fn();
   play('tick', 3, -1, false, ended)!.listeners.loaderror!();
   expect([ended.mock.calls.length, warn.mock.calls[0]?.[0]]).toEqual([1, 'Sound playing error id=tick']);
 });
 
-test('a sound that is stopped by itself is let go of, and its like play on', () => {
+test('stopping one sound does not stop others with the same id', () => {
   const [stopped, other] = [play('tick')!, play('tick')!];
   player.stopChannel(stopped as never);
   player.muted = true;
   expect([stopped.silent, stopped.listeners.end, other.silent]).toEqual([false, undefined, true]);
 });
 
-test('what was stopped plays again instead of a new sound, and a late end of its first time ends nothing', () => {
+test('a stopped sound is reused, and a late end event of its first use has no effect', () => {
   Object.assign(Howler, { usingWebAudio: true, ctx: { state: 'running' } });
   const sound = play('tick')!;
   const lateEnd = sound.listeners.end!;
@@ -97,7 +97,7 @@ test('what was stopped plays again instead of a new sound, and a late end of its
   Howler.usingWebAudio = false;
 });
 
-test('what was stopped before the browser let it sound is not played again', () => {
+test('a sound that was stopped before the browser allowed it to play is not reused', () => {
   Object.assign(Howler, { usingWebAudio: true, ctx: { state: 'suspended' } });
   const sound = play('tick');
   player.stop('tick');
@@ -108,7 +108,7 @@ test('what was stopped before the browser let it sound is not played again', () 
 test.each([
   ['suspended', 1],
   ['running', 0],
-])('what the browser holds back is over after a while: context %s', (state, ends) => {
+])('a sound that the browser blocks ends after a while: context %s', (state, ends) => {
   vi.useFakeTimers();
   Object.assign(Howler, { usingWebAudio: true, ctx: { state } });
   const ended = vi.fn();
@@ -121,7 +121,7 @@ test.each([
   vi.useRealTimers();
 });
 
-test('a sample is heard whatever is switched off', () => {
+test('a sample plays even if sound is off', () => {
   Object.assign(AudioPlayer, { enabled: false, mute: true, volume: 0.5 });
   const sample = AudioPlayer.play('tick', 0, -1, false, true, true) as unknown as InstanceType<typeof Sound>;
   expect([AudioPlayer.play('tick'), sample.level, sample.silent]).toEqual([undefined, 0.5, false]);

@@ -17,7 +17,7 @@ declare module '../../core/events/Interfaces' {
 
 export type SoundChannel = Howl | HTMLAudioElement;
 
-/** One playing sound of the library, with the volume that the master volume is applied to. */
+/** Playing sound, with its volume before the master volume is applied. */
 interface Voice {
   readonly sound: Howl;
   readonly src: string;
@@ -33,13 +33,16 @@ interface Playback {
 
 const ENDLESS = -1;
 const NO_VOLUME = -1;
-/** Before the first touch, and where there is no sound device, sounds never begin: their moment is over by then. */
+/**
+ * Time in milliseconds after which a blocked sound counts as ended. Sounds never start before the first touch
+ * or without a sound device.
+ */
 const HELD_BACK_MS = 5000;
 
 const recordOf = (id: string): SoundRecord | undefined => ResourceManager.getSounds()[id];
 const isMusic = (id: string) => recordOf(id)?.soundCategory === ResourceType.BACKGROUND_SOUND;
 
-/** Sounds that are over, by file: the next card need not be fetched and decoded again, nor its player be made. */
+/** Unused sounds by file, so that a sound needs no new download, decoding and player each time. */
 const spares = new Map<string, Howl[]>();
 
 function takeSound(src: string): Howl {
@@ -50,11 +53,11 @@ function takeSound(src: string): Howl {
 }
 
 /**
- * Has the next touch let sound through, for good. The library waits for one only from its first sound on, and that may come
- * when nobody has touched the screen for a while.
+ * Makes the next touch enable sound permanently. The library itself waits for a touch only after its first
+ * sound, and the player may not touch the screen then.
  */
 export function unlockSound(): void {
-  // Safari never ends the pause of what has not begun, and no sound would come through.
+  // Otherwise Safari would stay paused forever, and no sound would play.
   Howler.autoSuspend = false;
   void new Howl({ src: [''], preload: false, onunlock: () => (Howler.autoSuspend = true) });
 }
@@ -63,16 +66,20 @@ const isHeldBack = () => Howler.usingWebAudio && Howler.ctx?.state !== 'running'
 
 function endSound({ sound, src }: Voice): void {
   sound.off().stop();
-  // While the browser holds sound back, the sound keeps its stop for later: for whoever would have it then.
+  // While the browser blocks sound, the library delays the stop. It would then stop the next use of this
+  // sound, so don't keep it.
   if (Howler.usingWebAudio && !isHeldBack() && sound.state() === 'loaded')
     spares.set(src, [...(spares.get(src) ?? []), sound]);
   else sound.unload();
 }
 
-/** Plays the shipped sounds by id, as loud as the player's settings and its own switches say. */
+/**
+ * Plays the sounds of the client by id. The volume depends on the player's settings and on this object's own
+ * switches.
+ */
 export class SimpleSoundPlayer {
   enabled = true;
-  /** Plays, silently, also while sound is off: for those who wait for the end of a sound. */
+  /** If true, sounds also play silently while sound is off, for callers that wait for the end of a sound. */
   alwaysPlay = false;
   private _volume = 1;
   private _muted = false;
@@ -92,7 +99,10 @@ export class SimpleSoundPlayer {
     if (this.waitsForTouch) Resolution.stage.removeEvent(ResolutionCall.ACTIVATE_SOUND, this.activate, this);
   }
 
-  /** `loops`: -1 until it is stopped, else so many times. Answers nothing when the sound was not started. */
+  /**
+   * Plays a sound. `loops` is the number of plays, or -1 for endless. Returns undefined if the sound was not
+   * started.
+   */
   play(
     id: string,
     loops = 0,
@@ -107,7 +117,7 @@ export class SimpleSoundPlayer {
       return undefined;
     }
     const muted = this.isMuted(id);
-    // Music and endless loops start muted, so that unmuting makes them heard.
+    // Music and endless sounds start muted, so that they become audible when sound is turned on.
     if (muted && !isMusic(id) && loops >= 0 && !this.alwaysPlay) return undefined;
     const setting = soundSettings(id).volume;
     const given = volume === NO_VOLUME ? undefined : volume;
@@ -128,7 +138,7 @@ export class SimpleSoundPlayer {
     }
   }
 
-  /** Nobody hears of the end of a sound that is stopped. */
+  /** Stops a sound. Its `onComplete` is not called. */
   stop(id: string): void {
     const element = this.elements.get(id);
     if (element) {
@@ -141,7 +151,7 @@ export class SimpleSoundPlayer {
     this.voices.delete(id);
   }
 
-  /** Stops one of the sounds that `play` has started, and leaves the others of its id alone. */
+  /** Stops one sound that `play` has started. Others with the same id continue. */
   stopChannel(channel: SoundChannel): void {
     for (const [id, element] of this.elements) if (element === channel) this.stop(id);
     for (const [id, voices] of this.voices) {
@@ -268,12 +278,12 @@ export class SimpleSoundPlayer {
     if (!channel.includes(voice)) this.voices.set(id, [...channel, voice]);
 
     const finish = () => {
-      // The end of a sound that was stopped may still be on its way, when the sound plays for somebody else.
+      // The end event of a stopped sound may arrive when the sound is already reused.
       if (!this.voices.get(id)?.includes(voice)) return;
       this.endVoice(id, voice);
       if (loops !== ENDLESS) onComplete?.();
     };
-    // A file that can't be had never ends by itself, and someone may be waiting for that.
+    // A sound that can't be loaded has no end event, but a caller may be waiting for it.
     sound.on('loaderror', () => {
       QVLog.warn(`Sound playing error id=${id}`, this);
       finish();
@@ -284,7 +294,7 @@ export class SimpleSoundPlayer {
       if (--left <= 0) finish();
     };
     if (isHeldBack()) Delay.wait(HELD_BACK_MS, () => isHeldBack() && finish());
-    // What waited for the first touch is over by then, and must not sound all at once.
+    // A sound that waited for the first touch is too late, and all of them would play at the same time.
     return sound.on('end', played).on('unlock', played);
   }
 

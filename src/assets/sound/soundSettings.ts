@@ -1,17 +1,17 @@
 import { AppSettings } from '../../core/settings/AppSettings';
 
 export interface SoundSettings {
-  /** From 0 to 1; missing where the sound has no volume of its own. */
+  /** From 0 to 1. Undefined if the sound has no volume of its own. */
   readonly volume: number | undefined;
   readonly audible: boolean;
 }
 
-/** What the player has set under that very id. */
+/** Returns the player's settings for exactly this id. */
 export function ownSoundSettings(id: string): SoundSettings {
   const volume = AppSettings.number(id, -1);
   return { volume: volume >= 0 ? volume : undefined, audible: AppSettings.boolean(`${id}Mute`, true) };
 }
 
-/** What holds for a sound: several sounds may share the settings of one. */
+/** Returns the settings that apply to a sound. Several sounds may share the same settings. */
 export const soundSettings = (id: string): SoundSettings =>
   ownSoundSettings(AppSettings.string(`${id}Redirect`) || id);
