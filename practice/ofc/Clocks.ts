@@ -9,10 +9,10 @@ interface Clock {
   readonly stop: () => void;
 }
 
-/** A client ends its turns itself, and gets a moment for it. */
+/** Extra time, as a factor. The client normally ends a turn before the server does. */
 const GRACE = 1.05;
 
-/** The turns that run at an open-face table, by seat. */
+/** The running turns at an open-face table, by seat. */
 export class Clocks {
   private readonly running = new Map<number, Clock>();
 
@@ -29,7 +29,7 @@ export class Clocks {
     return this.running.has(seat);
   }
 
-  /** House players always answer. */
+  /** Starts a turn. House players have no time limit, because they always answer. */
   start(seat: number, time: number, onBank = false): void {
     const { seats, site } = this.table;
     this.running.get(seat)?.stop();

@@ -16,7 +16,7 @@ async function openTable(more: Partial<Parameters<typeof customTable>[0]> = {}) 
   return { table: tables[0] as Table, guests: [...accounts.all] };
 }
 
-/** A guest who posts the cap, and leaves the cards to the house. */
+/** Seats a guest who posts the cap and lets the house place their cards. */
 function sit(table: Table, account: Account, hear: (text: string) => void): void {
   const dealer = table.dealer as OpenFaceDealer;
   const seat = table.seats.indexOf(undefined);
@@ -33,7 +33,7 @@ function sit(table: Table, account: Account, hear: (text: string) => void): void
   table.viewers.add({ account, backlog: 0, send });
 }
 
-it('Who leaves while a result is shown is dealt no more, and the round goes on for the others', async () => {
+it('A player who leaves during a result is not dealt in again, and the round continues for the others', async () => {
   const { table, guests } = await openTable();
   const [ann, bob] = guests as [Account, Account];
   const money = () => ann.cash['USD']! + bob.cash['USD']! + practice.world.house['USD']! + table.total;
@@ -55,8 +55,8 @@ it('Who leaves while a result is shown is dealt no more, and the round goes on f
   expect([ann.cash['USD'], money()]).toEqual([back, all]);
 });
 
-it('When time runs out, cards that were tried as a dead hand are laid out anew', async () => {
-  // Aces in front of kings, with nothing behind them.
+it('When time runs out, a layout that would foul the hand is replaced', async () => {
+  // The player tries aces in the front row, kings in the middle, and weak cards in the back.
   const cards = 'as ah ad ks kh kd 2c 4c 7d 8d 9h js 3s 6s';
   const { table, guests } = await openTable({ scripts: [{ cards: { 0: cards }, fantasy: { 0: 14 } }] });
   const dealer = table.dealer as OpenFaceDealer;
@@ -66,9 +66,9 @@ it('When time runs out, cards that were tried as a dead hand are laid out anew',
   let isDead: boolean | undefined;
   sit(table, guests[0]!, text => {
     if (/<ActiveChange/.test(text)) dealer.move(0, tried);
-    // The next hands follow at once.
+    // Check only the first hand, because the next ones follow immediately.
     if (dealer.number === 1) flags.push(...(text.match(/deadHands|dead="true"/g) ?? []));
-    // It is full for a moment only.
+    // The sheet is full only for a moment.
     isDead ??= dealer.sheets.find(each => each.seat === 0 && each.isFull)?.isDead;
   });
   await vi.waitUntil(() => isDead !== undefined, 20_000);

@@ -18,17 +18,20 @@ import { Round, type Showdown } from './Round';
 import { fantasyCards, inOrder, ROW_SIZES } from './scoring';
 import { Sheet } from './Sheet';
 
-/** A pause in milliseconds, or the wait for all who are asked, or for the slowest viewer. */
+/**
+ * The steps of a round. Each one waits: for a pause in milliseconds, for all answers, or for the slowest
+ * viewer.
+ */
 type Course<Result = void> = Generator<number | 'answers' | 'viewers', Result>;
 
 const STREETS = [5, 3, 3, 3, 3];
-/** Placing takes longer than betting: so many times the site's time for a turn. */
+/** Time to place cards, as a multiple of the site's time to act. */
 const [PLACING, FANTASY_PLACING] = [3, 6];
 const OFFER = xml('Actions', {}, xml('LayOut'), xml('MoveCards'));
 
-/** Runs the rounds of an open-face table: calls for the cap, deals street by street, and settles each game. */
+/** Runs the rounds of an open-face table: asks for the cap, deals each street, and settles each game. */
 export class OpenFaceDealer extends Dealer {
-  /** Of the game that is played, from the seat behind the button. */
+  /** The sheets of the current game, starting after the button. */
   sheets: Sheet[] = [];
   showdowns: Showdown[] = [];
   street = 0;
@@ -57,13 +60,11 @@ export class OpenFaceDealer extends Dealer {
     this.goOn();
   }
 
-  // What players do
-
   isAsked(seat: number): boolean {
     return this.clocks.has(seat);
   }
 
-  /** What the stack lacks is bought first. */
+  /** Posts the cap. First buys the chips that are missing in the stack. */
   postCap(seat: number, buy: (missing: Cents) => void): void {
     const { at } = this;
     if (!this.isAsked(seat) || this.gameNumber) return;
@@ -74,7 +75,9 @@ export class OpenFaceDealer extends Dealer {
     this.done(seat);
   }
 
-  /** Others see where the cards are tried, but not which. */
+  /**
+   * Moves cards that the player has not confirmed yet. Other players see the positions, but not the cards.
+   */
   move(
     seat: number,
     tried: readonly { id: number; row: number | undefined; place: number | undefined }[],
@@ -91,7 +94,10 @@ export class OpenFaceDealer extends Dealer {
     this.at.tell(me => (me === seat || !sheet.hidden ? playerAction(seat, me, action(me === seat)) : ''));
   }
 
-  /** `rows` has the row of each card that is kept, by its id. One that comes too late is passed over. */
+  /**
+   * Confirms the player's layout. `rows` has the row of each kept card, by card id. Ignores a layout that
+   * arrives too late.
+   */
   layOut(seat: number, rows: ReadonlyMap<number, number>): void {
     const sheet = this.placing(seat);
     if (!sheet) return;
@@ -101,7 +107,7 @@ export class OpenFaceDealer extends Dealer {
     throw new Refusal('003', "The cards can't be laid out like that.");
   }
 
-  /** The house lays the cards out, and the player sits out as soon as the table lets them. */
+  /** Lets the house place the cards. The player sits out as soon as the table allows it. */
   override timeOut(seat: number): void {
     const { at } = this;
     if (!this.isAsked(seat)) return;
@@ -116,7 +122,7 @@ export class OpenFaceDealer extends Dealer {
   override pass(seat: number): void {
     const sheet = this.placing(seat);
     if (sheet) {
-      // What the player had tried counts, if it is whole and no dead hand.
+      // Use the player's own layout if it is complete and does not foul.
       const tried = sheet.hand.map(({ row }) => row ?? -1);
       return this.lay(sheet, sheet.allows(tried) && !sheet.wouldDie ? tried : this.wayOf(sheet));
     }
@@ -128,8 +134,6 @@ export class OpenFaceDealer extends Dealer {
   override useBank(seat: number): void {
     if (this.placing(seat)) this.clocks.useBank(seat);
   }
-
-  // The whole state
 
   stateXml(me: number): string {
     const { round, gameNumber, gamesCount, showdowns } = this;
@@ -170,8 +174,6 @@ export class OpenFaceDealer extends Dealer {
     return whole ? turn('Active', seat, false) + (seat === me ? OFFER : '') : turns.join('');
   }
 
-  // The run of a round
-
   private goOn(): void {
     const { pace } = this.at.site;
     const { value, done } = this.course!.next();
@@ -201,7 +203,7 @@ export class OpenFaceDealer extends Dealer {
     this.at.site.pace.pause(0, () => this.goOn());
   }
 
-  /** Tells whether there was a round. */
+  /** Plays one round. Returns false if there was none. */
   private *playRound(): Course<boolean> {
     const { at } = this;
     const { settings, seats } = at;
@@ -232,7 +234,7 @@ export class OpenFaceDealer extends Dealer {
     return true;
   }
 
-  /** House players with seats of their own wait for a guest. */
+  /** True if these seats can play. Fixed house players play only with a guest. */
   private makeGame(seats: readonly number[]): boolean {
     return seats.length > 1 && (!this.at.settings.house || seats.some(seat => this.at.seats[seat]!.account));
   }
@@ -252,7 +254,7 @@ export class OpenFaceDealer extends Dealer {
     yield 'answers';
   }
 
-  /** Tells whether the round goes on. */
+  /** Plays one game. Returns true if the round continues. */
   private *playGame(round: Round): Course<boolean> {
     const { at, rules } = this;
     const { settings, seats, site } = at;
@@ -294,7 +296,7 @@ export class OpenFaceDealer extends Dealer {
     for (const { seat, scores, fantasy } of this.sheets)
       this.fantasies.set(seats[seat]!, fantasyCards(scores, rules.fantasy, fantasy > 0));
     const toFantasy = (seat: number) => !!this.fantasies.get(seats[seat]!);
-    // A fantasy is played in the round in which it was won; house players don't keep a guest waiting.
+    // A fantasy hand is played in the same round. House players end the round early if a guest is waiting.
     const isLast = () =>
       (gameNumber === gamesCount && !(settings.cap && round.solvent.some(toFantasy))) ||
       round.solvent.length < 2 ||
@@ -316,7 +318,7 @@ export class OpenFaceDealer extends Dealer {
     return !last;
   }
 
-  /** Who has left is dealt no further game of the round, and has what remains of the cap back at once. */
+  /** Removes players who have left from the round and returns the rest of their cap immediately. */
   private release(round: Round): void {
     const { at } = this;
     for (const seat of round.solvent.filter(each => at.seats[each]!.leaving)) {
@@ -325,7 +327,7 @@ export class OpenFaceDealer extends Dealer {
     }
   }
 
-  /** Only the house plays on, and a guest waits for the next round, or for an own seat to be free again. */
+  /** True if only house players are left, while a guest waits for the next round or for their chips. */
   private isAwaited(playing: readonly number[]): boolean {
     const { seats } = this.at;
     return (
@@ -340,7 +342,7 @@ export class OpenFaceDealer extends Dealer {
     return this.plan.fantasy?.[seat] ?? (won || (gift ? this.chance.between(14, 17) : 0));
   }
 
-  /** Those in a fantasy place all their cards while the first of the others places five. */
+  /** Deals and places all streets. Players in fantasy place all cards while the first player places five. */
   private *playStreets(): Course {
     const { at, sheets, plan, rules } = this;
     const given = new Map(sheets.map(({ seat }) => [seat, cardsOf(plan.cards?.[seat])]));

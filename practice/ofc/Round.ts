@@ -7,7 +7,7 @@ import { compare, type Comparison } from './scoring';
 import type { Sheet } from './Sheet';
 
 export interface Showdown extends Comparison {
-  /** Who has won, if anybody has. */
+  /** The winner, or either player after a tie. */
   firstSeat: number;
   secondSeat: number;
   cash: Cents;
@@ -17,17 +17,17 @@ export interface Showdown extends Comparison {
 export interface SeatResult {
   seat: number;
   points: number;
-  /** After the rake. */
+  /** The amount won or lost, less the rake. */
   cash: Cents;
   rake: Cents;
 }
 
 /**
- * The money of the games that are played for one cap. To its table it is one long hand: who has posted the cap is a
- * player of it, with the cap as the bet. In a tournament the whole stack is at stake.
+ * The money in all games that are played for one cap. The table treats it as one long hand. Players who have
+ * posted the cap take part, with the cap as their bet. In a tournament, they play for their whole stack.
  */
 export class Round extends Hand {
-  /** Of the games so far. */
+  /** The results of each game so far. */
   readonly results: SeatResult[][] = [];
 
   private readonly purse: 'bet' | 'stack';
@@ -38,14 +38,14 @@ export class Round extends Hand {
     this.purse = settings.cap ? 'bet' : 'stack';
   }
 
-  /** Its dealer plays it. */
+  /** Does nothing, because the open-face dealer plays the round. */
   *play(): Play {}
 
   choices(): Choice[] {
     return [];
   }
 
-  /** The seats that still have something to lose. */
+  /** The seats that still have chips to lose. */
   get solvent(): number[] {
     return this.players
       .filter(player => player[this.purse] > 0)
@@ -59,7 +59,7 @@ export class Round extends Hand {
     this.players.push({ ...idle, seat, stack: chips - bet, bet, spent: 0 });
   }
 
-  /** Between two games. */
+  /** Removes a player between two games and returns the rest of their cap. */
   withdraw(seat: number): void {
     const player = this.player(seat)!;
     player.stack += player.bet;
@@ -67,7 +67,7 @@ export class Round extends Hand {
     player.folded = true;
   }
 
-  /** Compares every two hands, in the order given. Nobody pays more than lies before them. */
+  /** Compares every pair of hands, in the given order. Nobody pays more than they have left. */
   settle(sheets: readonly Sheet[]): Showdown[] {
     const { purse, settings } = this;
     const results = sheets.map(({ seat }): SeatResult => ({ seat, points: 0, cash: 0, rake: 0 }));

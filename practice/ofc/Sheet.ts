@@ -5,25 +5,24 @@ import { judge, ROW_SIZES, rowScore } from './scoring';
 export interface Held {
   readonly id: number;
   readonly card: Card;
-  /** Where its player tries it, before the street is laid out. */
+  /** The position that the player tries before they confirm the layout. */
   row?: number | undefined;
   place?: number | undefined;
 }
 
 const FULL = 13;
 
-/** The cards of one player in one game. */
 export class Sheet {
   readonly rows: Held[][] = [[], [], []];
   readonly discarded: Held[] = [];
-  /** Dealt, and not laid out yet. */
+  /** Cards that are dealt but not placed yet. */
   hand: Held[] = [];
-  /** A fantasy lies face down until all have finished. */
+  /** True if the rows are face down. Fantasy hands stay hidden until all players have finished. */
   hidden: boolean;
 
   private dealt = 0;
 
-  /** `fantasy` is the number of cards that come at once, or 0. */
+  /** `fantasy` is the number of cards in a fantasy hand, or 0. */
   constructor(
     readonly seat: number,
     readonly fantasy: number,
@@ -40,7 +39,7 @@ export class Sheet {
     return this.rows.flat().length === FULL;
   }
 
-  /** None while the hand is not full, and when it is dead. */
+  /** The scores of the rows. `undefined` until the sheet is full, and for a fouled hand. */
   get scores(): number[] | undefined {
     return this.isFull ? judge(this.cards) : undefined;
   }
@@ -49,7 +48,7 @@ export class Sheet {
     return this.isFull && !this.scores;
   }
 
-  /** The rows as they are tried would end the hand dead. */
+  /** True if the player's unconfirmed layout would foul the hand. */
   get wouldDie(): boolean {
     const tried = this.cards.map((row, at) => [
       ...row,
@@ -58,7 +57,7 @@ export class Sheet {
     return tried.every((row, at) => row.length === ROW_SIZES[at]) && !judge(tried);
   }
 
-  /** What a row makes; 0 while it is not full. */
+  /** Returns the score of a row, or 0 until it is full. */
   scoreOf(row: number): number {
     const cards = this.cards[row]!;
     return this.scores?.[row] ?? (cards.length === ROW_SIZES[row] ? rowScore(cards) : 0);
@@ -68,14 +67,14 @@ export class Sheet {
     this.hand = cards.map(card => ({ id: ++this.dealt, card }));
   }
 
-  /** `way` has a row for each card of the hand, or -1 for a discard. */
+  /** True if the layout is valid. `way` has a row for each card in the hand, or -1 for a discard. */
   allows(way: readonly number[]): boolean {
     const count = (row: number) => way.filter(each => each === row).length;
     const discards = this.fantasy ? this.fantasy - FULL : Number(this.hand.length === 3);
     return count(-1) === discards && this.rows.every((row, at) => row.length + count(at) <= ROW_SIZES[at]!);
   }
 
-  /** Answers what was added to each row, and last the discards. */
+  /** Places the cards. Returns the cards that were added to each row, followed by the discards. */
   layOut(way: readonly number[]): Held[][] {
     const ordered = this.hand
       .map((held, index) => ({ held, row: way[index] }))

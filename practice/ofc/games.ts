@@ -1,10 +1,13 @@
-// The four open-face games, and what rows and details tell of them.
+// The four open-face games and their attributes in rows and details.
 import { toAmount, type Cents } from '../money';
 import { FULL_DECK } from '../rules/cards';
 import { type GameRules, NO_LIMIT_HOLDEM, type OpenFaceRules } from '../rules/GameRules';
 import { JOKERS } from './scoring';
 
-/** In the games "OH" a round is one hand, and all place their cards at the same time. */
+/**
+ * Returns the rules of a Pineapple game. In "OH" games, a round is one hand and all players place their cards
+ * at the same time.
+ */
 export function pineapple(game = 'OFC_PINEAPPLE', more: Partial<OpenFaceRules> = {}): GameRules {
   const together = game.endsWith('_OH');
   return {
@@ -15,7 +18,7 @@ export function pineapple(game = 'OFC_PINEAPPLE', more: Partial<OpenFaceRules> =
   };
 }
 
-/** The settings of a cash table, whose blinds stand for the value of a point. */
+/** Returns the settings of a cash table. Its blinds are the value of a point. */
 export const openFaceTable = (point: Cents, rules = pineapple()) => ({
   rules,
   small: point,
@@ -25,7 +28,7 @@ export const openFaceTable = (point: Cents, rules = pineapple()) => ({
   maxBuyIn: point * 200,
 });
 
-/** Open-face games have no limit to be named with. */
+/** Returns the name of a game. Open-face games have no limit in their name. */
 export const gameName = ({ game, limit, openFace }: GameRules): string =>
   openFace ? game : `${game}_${limit}`;
 

@@ -1,4 +1,4 @@
-// What an open-face table says of cards and scores. `open` tells whether the viewer may see the faces.
+// Messages of open-face tables about cards and scores. `open` is true if the viewer may see the cards.
 import { toAmount } from '../money';
 import { BACK } from '../rules/cards';
 import { xml } from '../xml';
@@ -37,7 +37,10 @@ function rowXml(sheet: Sheet, row: number, held: readonly Held[], open: boolean,
   return xml('Hand', { name: ROW_NAMES[row], ...worth }, xml('Cards', {}, cardList(held, open)));
 }
 
-/** `parts` are the three rows and the discards: all of them in a state, where they are `scored`, or the new ones. */
+/**
+ * Returns a layout. `parts` are the three rows and the discards. A full state has all cards and is `scored`;
+ * a change has only the new cards.
+ */
 export function layOut(
   sheet: Sheet,
   parts: readonly (readonly Held[])[],
@@ -66,7 +69,7 @@ export const combinationChange = (sheet: Sheet, rows: readonly number[]): string
     ),
   );
 
-/** From the back row to the front. */
+/** Returns a comparison of two hands, from the back row to the front. */
 export const showdown = ({ rows, cash, ...figures }: Showdown): string =>
   xml(
     'Showdown',

@@ -1,4 +1,5 @@
-// Where a house player puts its cards. The answers are rows by card: 0 to 2, or -1 for a discard.
+// The strategy of house players in open-face. A layout has a row from 0 to 2 for each card, or -1 for a
+// discard.
 import type { Random } from '../Random';
 import { type Card, FULL_DECK, pickings } from '../rules/cards';
 import { fantasyCards, judge, ROW_SIZES, rowScore, royaltyOf } from './scoring';
@@ -7,9 +8,9 @@ type Rows = readonly (readonly Card[])[];
 
 const DEAD = -7;
 const FANTASY = 6;
-/** How many futures are tried in all, and how many ways to lay each. */
+/** The total number of random endings to try, and the number of ways to place each. */
 const [FUTURES, WAYS] = [2400, 3];
-/** Of a fantasy, so many of the best rows are tried. */
+/** The number of best rows to try for a fantasy hand. */
 const SHORTLIST = 12;
 
 function worth(rows: Rows): number {
@@ -35,7 +36,7 @@ const best = <T>(items: readonly T[], value: (item: T) => number, count = 1): T[
     .slice(0, count)
     .map(({ item }) => item);
 
-/** Tries every way against the same futures, and takes the one that ends best. */
+/** Tries every layout with the same random endings and returns the one with the best results. */
 function placeStreet(rows: Rows, cards: readonly Card[], seen: readonly Card[], random: Random): number[] {
   const room = rows.map((row, at) => ROW_SIZES[at]! - row.length);
   const all = [...ways(room, cards.length, cards.length === 3 ? 1 : 0)];
@@ -80,6 +81,8 @@ function placeFantasy(cards: readonly Card[]): number[] {
   return cards.map(card => rows!.findIndex(row => row.includes(card)));
 }
 
-/** `seen` are all cards that the player knows to be gone, these among them. */
+/**
+ * Returns the layout for new cards. `seen` are all cards that the player has seen, including the new ones.
+ */
 export const place = (rows: Rows, cards: readonly Card[], seen: readonly Card[], random: Random): number[] =>
   cards.length > 5 ? placeFantasy(cards) : placeStreet(rows, cards, seen, random);

@@ -1,4 +1,4 @@
-// What a player asks of an open-face table.
+// Requests that only open-face tables answer.
 import type { Account } from '../accounts/Account';
 import type { Cents } from '../money';
 import type { BaseTable } from '../table/BaseTable';

@@ -16,15 +16,15 @@ it.each([
   [QUEENS, 'Pair 7, Trips 2, Flush 4', 14],
   [DEAD, undefined, 0],
   ['2c 2d 2h / 5c 6c 7c 8c 9c / joker0 kh qh jh joker1', 'Trips 10, Straight flush 30, Royal flush 25', 17],
-  // A joker is as good as it may be without killing the hand.
+  // A joker becomes the best card that does not foul the hand.
   ['ah joker0 2s / kh kd 5c 6c 7c / 9h 9s 8h 8c 5s', 'Pair 0, Pair 0, Two pair 0', 0],
-])('judges %s', (rows, named, fantasy) => {
+])('scores and names %s', (rows, named, fantasy) => {
   const scores = judged(rows);
   expect(scores?.map((score, row) => `${nameOf(score)} ${royaltyOf(row, score)}`).join(', ')).toBe(named);
   expect(fantasyCards(scores, 'CLASSIC_PROGRESSIVE', false)).toBe(fantasy);
 });
 
-it('pays the royalties of the table', () => {
+it('pays the royalties of the chosen system', () => {
   const strong = judged('qc qd 2h / 5c 6c 7c 8c 9c / ah kh jh th qh')!;
   const paid = (system: 'AMERICAN' | 'RUSSIAN') => strong.map((score, row) => royaltyOf(row, score, system));
   expect([paid('AMERICAN'), paid('RUSSIAN')]).toEqual([
@@ -39,14 +39,14 @@ it.each([
   [DEAD, PLAIN, -6],
   [DEAD, QUEENS, -19],
   [DEAD, DEAD, 0],
-])('scores %s against %s', (first, second, points) => {
+])('compares %s with %s', (first, second, points) => {
   expect(compare(judged(first), judged(second)).points).toBe(points);
 });
 
 it.each([
   [[5, 3, 3, 3, 3], 60, 15],
   [[14], 8, 0],
-])('the house seldom kills a hand that is dealt as %j', (streets, hands, most) => {
+])('house players rarely foul a hand that is dealt as %j', (streets, hands, most) => {
   const random = new Random('house');
   const sheets = Array.from({ length: hands }, () => new Sheet(0, streets.length > 1 ? 0 : streets[0]!));
   for (const sheet of sheets) {

@@ -1,4 +1,4 @@
-// What the three rows of an open-face hand are worth, alone and against another hand.
+// Scores of the three rows in an open-face hand, alone and against another hand.
 import { type Card, rankOf, RANKS } from '../rules/cards';
 import { HIGH } from '../rules/made';
 
@@ -12,7 +12,9 @@ const KINDS =
   'High card,Pair,Two pair,Trips,Straight,Flush,Full house,Quads,Straight flush,Royal flush'.split(',');
 const [PAIR, TRIPS, QUADS] = [1, 3, 7];
 const ROYAL = HIGH.score(['ah', 'kh', 'qh', 'jh', 'th']);
-/** Of the back row, by kind. The middle row earns twice as much, and something for trips. */
+/**
+ * Royalties of the back row, by kind of hand. The middle row gets twice as much, and also a bonus for trips.
+ */
 const ROYALTIES = {
   AMERICAN: [0, 0, 0, 0, 2, 4, 6, 10, 15, 25],
   RUSSIAN: [0, 0, 0, 0, 2, 4, 6, 8, 10, 20],
@@ -24,12 +26,14 @@ const [SIXES, QUEENS] = [4, 10];
 export const isJoker = (card: Card): boolean => card.length > 2;
 
 const kindOf = (score: number) => (score === ROYAL ? KINDS.length - 1 : Math.floor(score / KIND));
-/** Of a pair or of trips. */
+/** Returns the rank of a pair or of trips. */
 const mainRank = (score: number) => Math.log2(Math.floor((score % KIND) / RANK_SET));
 
 export const nameOf = (score: number): string => KINDS[kindOf(score)]!;
 
-/** `quick` tries only the likely ranks for a joker, and may miss a straight. */
+/**
+ * Returns the cards that a joker may replace. `quick` tries only the likely ranks and can miss a straight.
+ */
 function standIns(cards: readonly Card[], quick: boolean): Card[] {
   const suits = [cards[0]?.[1] ?? 's', ...'shdc'];
   const ranks = quick ? new Set(['a', ...cards.map(card => card[0]!)]) : RANKS;
@@ -40,7 +44,7 @@ function standIns(cards: readonly Card[], quick: boolean): Card[] {
   );
 }
 
-/** The best that a row makes without beating `limit`; 0 where it can't stay below. */
+/** Returns the best score of a row that does not exceed `limit`, or 0 if there is none. */
 export function rowScore(cards: readonly Card[], limit = Infinity, quick = false): number {
   const joker = cards.findIndex(isJoker);
   if (joker < 0) {
@@ -59,7 +63,10 @@ export function royaltyOf(row: number, score: number, system: keyof typeof ROYAL
   return kind === PAIR ? Math.max(0, mainRank(score) - SIXES + 1) : 0;
 }
 
-/** The scores of three full rows, front first. A hand is dead, and has none, when a row beats the one behind it. */
+/**
+ * Returns the scores of three full rows, front row first. Returns `undefined` if the hand is fouled, so if a
+ * row beats the row behind it.
+ */
 export function judge(
   [front, middle, back]: readonly (readonly Card[])[],
   quick = false,
@@ -70,7 +77,10 @@ export function judge(
   return ahead ? [ahead, between, behind] : undefined;
 }
 
-/** How many cards the next hand's fantasy brings; 0 for none. To stay in one takes more than to get there. */
+/**
+ * Returns the number of cards in the next fantasy hand, or 0. A player needs a better hand to stay in fantasy
+ * than to get there.
+ */
 export function fantasyCards(
   scores: readonly number[] | undefined,
   kind: string,
@@ -85,13 +95,13 @@ export function fantasyCards(
 }
 
 export interface Comparison {
-  /** Front first. */
+  /** The result of each row, front row first. */
   rows: { points: number; royalty: number }[];
   scoop: number;
   points: number;
 }
 
-/** What the first hand wins from the second. */
+/** Returns the points that the first hand wins from the second. */
 export function compare(
   first: readonly number[] = [0, 0, 0],
   second: readonly number[] = [0, 0, 0],
@@ -106,7 +116,7 @@ export function compare(
   return { rows, scoop, points: rows.reduce((sum, { royalty }) => sum + royalty, won + scoop) };
 }
 
-/** As a row is shown: what counts most first, jokers last. */
+/** Sorts a row for display: the most important cards first, jokers last. */
 export function inOrder<T extends { card: Card }>(held: readonly T[]): T[] {
   const times = ({ card }: T) =>
     isJoker(card) ? 0 : held.filter(other => !isJoker(other.card) && other.card[0] === card[0]).length;

@@ -6,13 +6,13 @@ import { HIGH } from '../rules/made';
 const A_HAND = 50;
 const A_MISSION = 500;
 
-/** What a player has done for the contests. The season is under way: nobody begins at nothing. */
+/** A player's progress in the contests. The season has already started, so nobody begins at 0. */
 export class Efforts {
   points = 6850;
   hands = 320;
   aces = 2;
   readonly games = new Set(['TEXAS_HOLDEM', 'OMAHA', 'TEXAS_6PLUS']);
-  /** The best hand shown down this week. */
+  /** The best hand that the player has shown this week. */
   best: readonly Card[] = ['5d', '5c', '5s', '2h', '2d'];
 
   get missions() {

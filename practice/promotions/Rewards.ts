@@ -1,10 +1,10 @@
 import type { Cents } from '../money';
 
-/** What a bonus or a level brings. Money is in the face wallet. */
+/** A prize of a bonus or level. Money goes into the site's own wallet. */
 export type Prize =
   { kind: 'cash' | 'tournamentMoney'; amount: Cents } | { kind: 'gift' | 'random'; name: string };
 
-/** Money that turns into cash once so many points are earned. */
+/** Money that becomes cash after the player has earned enough points. */
 export interface HeldBonus {
   readonly id: string;
   readonly kind: 'locked' | 'game';
@@ -14,15 +14,14 @@ export interface HeldBonus {
   earned: number;
 }
 
-/** A player's points and bonuses. */
 export class Rewards {
   points = 640;
   held: HeldBonus[] = [];
-  /** Random prizes that are not picked yet: their names by id. */
+  /** The names of random prizes that the player has not opened yet, by id. */
   readonly sealed = new Map<string, string>();
-  /** What has come out of them. */
+  /** The results of opened random prizes, as indexes by id. */
   readonly drawn = new Map<string, number>();
-  /** Neither shown nor paid yet, by id. */
+  /** Bonuses that the player has not seen yet, by id. They are paid once the player has seen them. */
   readonly unseen = new Map<string, readonly Prize[]>();
   private count = 0;
 

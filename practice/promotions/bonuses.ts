@@ -5,7 +5,7 @@ import { type Site, payHouse, tellInLobby, tellMoney } from '../Site';
 import { xml } from '../xml';
 import type { Prize } from './Rewards';
 
-/** What a random prize may turn out to be. */
+/** The possible results of a random prize. */
 export const RANDOM_PRIZES: readonly Prize[] = [
   ...[2_00, 5_00, 10_00, 50_00].map((amount): Prize => ({ kind: 'cash', amount })),
   ...[5_00, 11_00, 22_00].map((amount): Prize => ({ kind: 'tournamentMoney', amount })),
@@ -34,13 +34,13 @@ export function pay(site: Site, account: Account, prize: Prize): void {
 export const badgeXml = ({ rewards }: Account, news = ''): string =>
   xml('BonusBadge', { unseen: rewards.unseen.size, waiting: rewards.sealed.size }, news);
 
-/** The prizes wait as one unseen bonus, and are paid once the player has seen them. */
+/** Adds the prizes as one unseen bonus. They are paid once the player has seen it. */
 export function giveBonus(site: Site, account: Account, ...prizes: Prize[]): void {
   account.rewards.unseen.set(account.rewards.newId(), prizes);
   tellInLobby(site, account, badgeXml(account, xml('Unseen', { type: 'Reward' })));
 }
 
-/** One bonus of each kind, and the next level a few hands away. */
+/** Gives a new player one bonus of each kind, and almost enough points for the next level. */
 export function welcome(site: Site, account: Account): void {
   const { rewards } = account;
   const given = Date.now();
@@ -58,7 +58,7 @@ export function welcome(site: Site, account: Account): void {
   );
 }
 
-/** Points work towards every bonus that is held. */
+/** Adds points to every open bonus and releases the bonuses that are complete. */
 export function releaseBonuses(site: Site, account: Account, points: number): void {
   const { rewards } = account;
   for (const bonus of rewards.held) bonus.earned += points;
@@ -70,7 +70,7 @@ export function releaseBonuses(site: Site, account: Account, points: number): vo
       giveBonus(site, account, prize);
       continue;
     }
-    // The player is told of this one at once, and has it then.
+    // This bonus is paid immediately, and the player receives a message.
     pay(site, account, prize);
     tellInLobby(site, account, '<GameBonusReleased/>');
     tellInLobby(site, account, badgeXml(account));

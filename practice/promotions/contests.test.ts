@@ -3,7 +3,7 @@ import { customTable } from '../lobby/games';
 import { startPractice } from '../startPractice';
 import { TestPlayer } from '../testPlayer';
 
-it('a hand that is played earns points to pay with and a better place in the contests, told in the own language', async () => {
+it("a hand earns points and a better place in the contests, and the texts are in the player's language", async () => {
   const table = customTable({
     seats: 2,
     house: { 1: 20_00 },

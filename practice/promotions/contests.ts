@@ -6,18 +6,21 @@ import { HIGH } from '../rules/made';
 import type { Answers, Session } from '../sockets/Session';
 import { escape, xml } from '../xml';
 
-/** One contest of each kind. What the house players have stays as it is; the player's part is earned at the tables. */
+/**
+ * One contest of each type. The results of house players are fixed. The player's own results come from the
+ * tables.
+ */
 interface Contest {
   id: string;
   name: string;
   type: 'MISSION_BASED' | 'HHB' | 'LOTTERY' | 'CASH_DROP' | 'CASH_DROP_V2';
-  /** Until its end; below 0 it is over. */
+  /** The number of days until the end. Negative if the contest is over. */
   days: number;
-  /** Of the first places, in dollars. */
+  /** The prizes from the first place down, in dollars. */
   prizes: readonly number[];
-  /** Beside the player. */
+  /** The number of other players. */
   players: number;
-  /** Without it everybody takes part. */
+  /** True if players must register. Otherwise, everybody takes part. */
   registers?: boolean;
   about: string;
 }
@@ -88,7 +91,7 @@ const SERIES = 'LD';
 const today = () => Date.now() - (Date.now() % DAY);
 const money = (amount: number | undefined) =>
   !!amount && xml('Money', { type: 'CASH', wallet: FACE_WALLET, amount });
-/** A line of a leaderboard. */
+/** A row of the leaderboard. */
 interface Standing {
   nickname: string;
   me?: boolean;
@@ -98,7 +101,10 @@ interface Standing {
 
 const WINTER_DROP = 9_500;
 
-/** What the player has for a contest; nothing where there is no place to be had, or before registering. */
+/**
+ * Returns the player's own result, or `undefined` if the contest has no ranking or the player is not
+ * registered.
+ */
 function effortIn({ id, type }: Contest, account: Account): Standing | undefined {
   const { points, best } = account.efforts;
   const own = { nickname: account.nickname, me: true };
@@ -122,7 +128,7 @@ function standingsOf(contest: Contest, account: Account): Standing[] {
   return (own ? [...others, own] : others).toSorted(better);
 }
 
-/** With the place, from 1. */
+/** Returns a player's result with their place, starting at 1. */
 const result = ({ points, hhbCards }: Standing, at: number) => ({ place: at + 1, points, hhbCards });
 
 function find(id: string | undefined): Contest {
@@ -181,7 +187,7 @@ const missions = (element: string, { efforts }: Account, finished: boolean) =>
       ),
   );
 
-/** The latest first. */
+/** Returns the player's lottery tickets, latest first. */
 const ticketsOf = ({ efforts }: Account) =>
   Array.from({ length: 6 + Math.floor(efforts.hands / 50) }, (_, at) => `${SERIES}-${1204 + at * 263}`);
 

@@ -8,7 +8,7 @@ const bannerColor = '#F5C451';
 const HOUR = 3_600_000;
 const SINCE = Date.now();
 
-/** The other players feed it: some cents in ten seconds. */
+/** Returns a jackpot that grows by `step` cents every ten seconds, as if other players contributed. */
 const grown = (start: Cents, step: Cents) =>
   toAmount(start + step * Math.floor((Date.now() - SINCE) / 10_000));
 
@@ -57,7 +57,9 @@ const PRIZES = [
   { prizePercent: 2, frequency: 70 },
 ];
 
-/** Only the bounty jackpot has any; of the others the client is told no more than their id. */
+/**
+ * Returns the details of the bounty jackpot. The other jackpots have none, so the client gets only their id.
+ */
 export const informationXml = (id: string | undefined, more: object = {}): string =>
   id === bounty().id
     ? xml(
@@ -83,7 +85,10 @@ const ABOUT: Record<string, string> = {
   j2: 'The Rainbow Jackpot comes with the highest draw of a windfall.',
 };
 
-/** The client has a dialog for bounty jackpots only. A message, unlike an alert, leaves the header by itself; each is a new one. */
+/**
+ * Returns the text about other jackpots as a message, because the client has a dialog only for bounty
+ * jackpots. Each message needs a new id. An alert would stay in the header.
+ */
 const aboutXml = (id: string) =>
   xml('NotificationMessage', { id: `about-${id}-${Date.now()}` }, xml('Text', {}, ABOUT[id]));
 

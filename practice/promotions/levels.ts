@@ -29,7 +29,7 @@ export const LEVELS: readonly { name: string; need: number; prizes: readonly Pri
   },
 ];
 
-/** All points are of today. */
+/** Returns the points by period. All points count as earned today. */
 export const earnedXml = ({ rewards: { points } }: Account) =>
   xml(
     'CompPointsEarned',
@@ -59,7 +59,7 @@ export const ladderXml = () =>
     ),
   );
 
-/** Adds points, also those to pay with, and pays the levels and bonuses that they reach. */
+/** Adds points, including points to spend. Pays the levels and bonuses that the player reaches. */
 export function earn(site: Site, account: Account, points: number): void {
   account.rewards.points += points;
   account.cash[POINTS] = (account.cash[POINTS] ?? 0) + points * 100;

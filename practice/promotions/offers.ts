@@ -1,4 +1,4 @@
-// Money for points, and money for a code.
+// Offers in the lobby: money for points, and promotional codes.
 import { FACE_WALLET, POINTS } from '../accounts/wallets';
 import { type Cents, fromAmount, toAmount } from '../money';
 import { Refusal } from '../Refusal';
@@ -10,9 +10,9 @@ import { xml } from '../xml';
 interface Exchange {
   wallet: string;
   type: 'CASH' | 'TOURNAMENT_MONEY';
-  /** For one unit of the money. */
+  /** The price in points for one unit of money. */
   points: number;
-  /** What one player may get in all. */
+  /** The maximum for each player. */
   limit?: Cents;
 }
 
@@ -22,9 +22,9 @@ const EXCHANGES: readonly Exchange[] = [
 ];
 const AMOUNTS: readonly Cents[] = [1_00, 2_00, 5_00, 20_00];
 
-/** What each code pays, once to each player. */
+/** The amount that each code pays. Each player can use a code once. */
 const CODES = new Map<string, Cents>([['WELCOME', 10_00]]);
-/** These show the refusals. */
+/** Codes that are always refused, with their status. They show the client's messages. */
 const REFUSED = new Map([
   ['OLD', 4],
   ['ABC', 5],

@@ -6,10 +6,12 @@ import type { Table } from '../table/Table';
 import { attributesOf } from '../table/TableSettings';
 import { xml } from '../xml';
 
-/** The wizards buy so many big blinds. */
+/** The buy-in of quick seats, in big blinds. */
 const BUY_IN = 100;
 const MOST_GAMES = 4;
-/** A wizard's slider is drawn to scale: beside higher stakes the low ones would lie under one finger. */
+/**
+ * The highest big blind on the slider. With higher stakes, the low ones would be too close together to tap.
+ */
 const HIGHEST_BLIND = 2_00;
 
 const BLOCKS = [
@@ -40,8 +42,8 @@ const BLOCKS = [
 const sitsAt = ({ account }: Session, table: Table): boolean => table.seatOf(account) >= 0;
 
 /**
- * What a block's wizard offers. The tables at which the player sits stay among them: else the stakes that show would jump
- * to others as soon as a seat was taken.
+ * Returns the tables that a wizard offers. Includes the player's own tables, because otherwise the selected
+ * stakes would change whenever the player takes a seat.
  */
 function offered(session: Session, id: string | undefined): Table[] {
   const block = BLOCKS.find(each => each.id === id && each.type === 'WIZARD');
@@ -77,7 +79,7 @@ export const QUICK_SEAT_ANSWERS: Answers<Session> = {
       { id, walletType: FACE_WALLET, choose: 'STAKES|SEATS', buyinMultiplier: BUY_IN, maxGames: MOST_GAMES },
       xml('SingleTables', {}, offered(session, id).map(itemXml)),
     ),
-  /** Buys chips at the plainest and fullest tables that fit, at as many as there are. */
+  /** Joins the tables that match. Tables with the fewest special rules and the most players come first. */
   SubmitQuickSeatWizardValues: (session, { attributes: { id, stakes, seats = '', maxGames } }) => {
     const tables = offered(session, id)
       .filter(

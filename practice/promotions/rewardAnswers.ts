@@ -1,4 +1,4 @@
-// What the lobby answers about bonuses and levels.
+// The lobby's answers about bonuses and levels.
 import { FACE_WALLET, POINTS } from '../accounts/wallets';
 import { toAmount } from '../money';
 import { Random } from '../Random';
@@ -93,7 +93,7 @@ export const BONUS_ANSWERS: Answers<Session> = {
     const { world, account } = session;
     const { drawn, sealed } = account.rewards;
     const { id = '', selected } = attributes;
-    // The answer may have been lost with the line: asked again, it is the same.
+    // The first answer may have been lost with the connection, so a repeated request gets the same prize.
     const chosenOption =
       drawn.get(id) ??
       new Random(`${world.seed} ${sealedId(session, id)} ${selected}`).below(RANDOM_PRIZES.length);

@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import sharp from 'sharp';
 
-/** The strokes of each digit, as on the display of a clock: top, sides, middle and bottom. */
+/** The lines of each digit, as on a digital clock. */
 const STROKES = ['abcdef', 'bc', 'abged', 'abgcd', 'fgbc', 'afgcd', 'afgedc', 'abc', 'abcdefg', 'abcdfg'];
 const LINES: Record<string, string> = {
   a: 'M0 0H20',
@@ -13,7 +13,7 @@ const LINES: Record<string, string> = {
   g: 'M0 20H20',
 };
 
-/** Pictures of digits that only people should be able to read, and what they show. */
+/** Captcha pictures and their solutions. */
 export class Captcha {
   private readonly answers = new Map<string, string>();
 
@@ -27,19 +27,19 @@ export class Captcha {
     const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="72"><rect width="200" height="72" fill="#eef"/>${shapes.join('')}</svg>`;
     const hash = randomUUID();
     this.answers.set(hash, digits.join(''));
-    // Old ones are no longer asked for.
+    // Remove old pictures.
     if (this.answers.size > 100) this.answers.delete(this.answers.keys().next().value!);
     return { hash, image: (await sharp(Buffer.from(picture)).png().toBuffer()).toString('base64') };
   }
 
-  /** Whether an answer is right. Each picture counts once. */
+  /** True if the answer is correct. Each picture can be used only once. */
   check(hash: string, answer: string): boolean {
     const right = this.answers.get(hash);
     this.answers.delete(hash);
     return right !== undefined && right === answer.trim();
   }
 
-  /** What a picture shows, for tests. */
+  /** Returns the solution of a picture, for tests. */
   peek(hash: string): string | undefined {
     return this.answers.get(hash);
   }

@@ -3,13 +3,12 @@ import type { WebSession } from '../accounts/Accounts';
 import { sessionCookie } from './client';
 import { TOKEN_REFRESH } from './sessionAnswer';
 
-/** The session of who is logged in; fails for everybody else. */
+/** Returns the player's session. Fails with status 401 if the player is not logged in. */
 export function sessionOf({ session }: Call): WebSession {
   if (!session) throw new WebError(401);
   return session;
 }
 
-/** The authentication service. */
 export const AUTH_ROUTES: Routes = {
   'POST /rest/public/auth/create-otp': call => ({
     body: { accessToken: call.world.accounts.createCode(sessionOf(call).account) },

@@ -22,14 +22,14 @@ const find = (call: Call, id: string) => {
   return account;
 };
 
-/** Puts a picture on or, without an id, takes it off, also where the player sits. */
+/** Changes a player's picture, also at tables. An empty id removes it. */
 function wear({ world }: Call, account: Account, id: string): void {
   account.avatar = id;
   const tables = [...world.tables, ...world.tournaments.flatMap(tournament => tournament.tables)];
   for (const table of tables) table.tellProfile(account);
 }
 
-/** The pictures of the players. */
+/** Routes for player pictures. */
 export const AVATAR_ROUTES: Routes = {
   [`GET ${PATH}`]: call => {
     const { account } = sessionOf(call);

@@ -5,7 +5,7 @@ import { newsItems } from '../lobby/content';
 import { businessError, type Call, readFile, readJson, type Reply, type Routes, WebError } from '../web/http';
 import { sessionAnswer, siteAnswer } from './sessionAnswer';
 
-/** Accepted wherever a code is asked for, as no mail and no message goes out from here. */
+/** The code for every second step of a login, because this server sends no emails or text messages. */
 export const SECOND_FACTOR = '123456';
 const PASSWORD = { minLength: 8, maxLength: 64 };
 export const NICKNAME = /^[\p{L}\p{N}._-]{3,16}$/u;
@@ -14,7 +14,7 @@ const RETRY_AFTER = 5;
 
 export const text = (value: unknown): string => (typeof value === 'string' ? value : '');
 
-/** What a step of the log-in demands before the player is let in; throws until it is done. */
+/** The additional steps of a login. Each function throws until the player has completed the step. */
 const STEPS: Record<
   NonNullable<Account['step']>,
   (account: Account, request: Record<string, unknown>, call: Call) => void
@@ -42,7 +42,7 @@ const STEPS: Record<
   code: (_, request) => checkCode(request, 'EMAIL'),
   sms: (_, request) => checkCode(request, 'SMS'),
   totp: (_, request) => checkCode(request, 'TOTP'),
-  // These two come with the answer that lets the player in.
+  // These two steps are part of the successful answer, so they do not stop the login.
   news: () => {},
   update: () => {},
   blocked: () => {
@@ -61,7 +61,7 @@ function checkCaptcha({ world }: Call, request: Record<string, unknown>, code: s
     throw businessError(code, { description: 'Type what you see.' });
 }
 
-/** The cookie that stands for the session; scripts can't read it. */
+/** Returns the session cookie, which scripts can't read. Without a session, it deletes the cookie. */
 export const sessionCookie = (session?: WebSession): Record<string, string> => ({
   'Set-Cookie': `session=${session?.token ?? ''}; Path=/; HttpOnly; SameSite=Lax; Max-Age=${session ? 86_400 : 0}`,
 });
@@ -81,7 +81,7 @@ export const passwordFault = (password: string): string | undefined =>
     ? `A password has ${PASSWORD.minLength} to ${PASSWORD.maxLength} characters.`
     : undefined;
 
-/** The client service: start-up, log-in and what belongs to it. */
+/** Routes of the client service: start-up, login and related requests. */
 export const CLIENT_ROUTES: Routes = {
   'GET /client/startup': call => ({
     body: {
@@ -98,10 +98,10 @@ export const CLIENT_ROUTES: Routes = {
       : accounts.find(text(request.username), text(request.password));
     if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
     if (account.step) STEPS[account.step](account, request, call);
-    // A nickname is chosen once; the other steps come every time.
+    // Players choose a nickname only once. The other steps are repeated at every login.
     if (account.step === 'nickname') delete account.step;
     account.waitUntil = 0;
-    // Each further step sends the same code again.
+    // Delete the code only after a successful login, because the client sends it again with each step.
     if (code) accounts.useCode(code);
     return letIn(call, account);
   },
@@ -110,7 +110,7 @@ export const CLIENT_ROUTES: Routes = {
     const { username, password, newPassword, newPasswordConfirm } = request;
     const account = call.world.accounts.find(text(username), text(password));
     if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
-    // The change logs the player in, so it is no way around the other steps.
+    // This request logs the player in, so it must not skip the other steps.
     if (account.step && account.step !== 'password') STEPS[account.step](account, request, call);
     const fault = passwordFault(text(newPassword));
     if (fault) throw invalid(fault);

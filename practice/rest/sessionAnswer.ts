@@ -6,12 +6,15 @@ import { popUpWindows } from '../web/pages';
 
 export const TOKEN_REFRESH = 300_000;
 
-/** Offered to the player "update". The client reloads once for it; this server has only the one that it was given. */
+/**
+ * The version that the player "update" is offered. The client reloads only once for it, because this server
+ * has no newer version.
+ */
 const NEWER_VERSION = '69.0.200';
 
 const updateOffer = (version: string) => version && { clientUpdateInfo: { version } };
 
-/** What the client needs to know before anybody logs in. */
+/** Returns the information that the client needs before the login. */
 export function siteAnswer(call: Call): object {
   const { world, url } = call;
   const language = url.searchParams.get('language') ?? '';
@@ -33,7 +36,7 @@ export function siteAnswer(call: Call): object {
   };
 }
 
-/** The same with what belongs to a player who is logged in. */
+/** Returns the information for a player who is logged in. */
 export function sessionAnswer(call: Call, { id, account }: WebSession): object {
   const language = call.url.searchParams.get('language') ?? '';
   if (LANGUAGES.includes(language)) account.language = language;

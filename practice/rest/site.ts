@@ -5,7 +5,7 @@ import { NICKNAME, passwordFault, text } from './client';
 
 const refuse = (description: string) => ({ body: { description } });
 
-/** What the operator's own site does for a log-in: each answers a one-time code that the client logs in with. */
+/** Login routes of the operator's own site. Each returns a one-time code for the client. */
 export const SITE_ROUTES: Routes = {
   'POST /web/login': async call => {
     const { username, password } = await readJson(call);
