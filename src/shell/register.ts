@@ -5,7 +5,7 @@ import { DialogConnection } from './pages/DialogConnection';
 import { SafariFSScreen } from './web/SafariFSScreen';
 import { WebOverlayScreen } from './web/WebOverlayScreen';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const shellClasses = {
   DialogConnection,
   NotificationNode,

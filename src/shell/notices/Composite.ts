@@ -8,7 +8,7 @@ const maker =
   (data: Record<string, unknown> = {}): T =>
     ObjectBuilder.createComponent(id, data);
 
-/** Makes the screens that lie on the stage's upper layers, from their descriptions. */
+/** Creates the screens on the stage's upper layers from their descriptions. */
 export const Composite = {
   SafariFSScreen: maker<SafariFSScreen>('SafariFSScreen'),
   WebOverlayScreen: maker<WebOverlayScreen>('WebOverlayScreen'),

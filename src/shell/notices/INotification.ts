@@ -1,4 +1,4 @@
-/** What a notice of the server or a push message adds to its text. */
+/** Optional data of a notice from the server or of a push message. */
 export interface NoticeDetails {
   readonly id?: string | undefined;
   readonly iconUrl?: string | null | undefined;
@@ -8,11 +8,11 @@ export interface NoticeDetails {
   readonly linkName?: string | null | undefined;
 }
 
-/** Tells the player something without a dialog. Raises "action". */
+/** View that tells the player something without a dialog. Raises "action". */
 export interface INotification {
   /**
-   * Shows a notice, or updates the one of that id; answers the id of a new one. `time` is a countdown in milliseconds,
-   * -1 for a text that is worked out again every second, -2 for a still one.
+   * Shows a notice, or updates the one with this id. Returns the id of a new notice. `time` is a countdown in
+   * milliseconds. With -1 the text is calculated again every second, with -2 it never changes.
    */
   showNotification(
     id: string,
@@ -25,7 +25,7 @@ export interface INotification {
     notificationData?: NoticeDetails | null,
     textClass?: unknown,
   ): string;
-  /** With `group`, every notice whose id begins so. */
+  /** With `group`, hides every notice whose id starts with `id`. */
   hideNotification(id: string, group?: boolean): boolean;
   hideNotifications(...idsToKeep: string[]): void;
 }

@@ -1,17 +1,17 @@
-/** A flick is shorter than this, in milliseconds; a swipe starts later. */
+/** In milliseconds. A flick is shorter, a swipe starts later. */
 const MINIMAL_REMOVE_TIME = 190;
-/** A swipe starts after this way; half of it makes a flick. */
+/** A swipe starts after this distance. Half of it is enough for a flick. */
 const MINIMAL_REMOVE_OFFSET = 20;
 const DISMISS_OFFSET = 70;
 const SLIDE_AWAY = 60;
 
 export interface SwipeEnd {
   readonly choice?: 'apply' | 'cancel';
-  /** Where the notice is to slide. */
+  /** The position that the notice slides to. */
   readonly offset?: number;
 }
 
-/** One press on a notice: a tap, a flick or a swipe. Offsets are positive to the left. */
+/** One press on a notice: a tap, a flick or a swipe. Offsets to the left are positive. */
 export class NoticeSwipe {
   offset = 0;
   private _startX = NaN;

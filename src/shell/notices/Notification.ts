@@ -19,8 +19,8 @@ const SKIN = 'notification';
 const ground = (suffix: string) => Object.assign(new Background(), { skin: SKIN + suffix });
 
 /**
- * A notice of the operator at a desktop's table: a picture, a text that scrolls, a link. Raises "open", "action" when it
- * is closed, "link", and "activate" and "deactivate" for the pointer.
+ * Notice of the operator at a desktop table, with a picture, a scrolling text and a link. Raises "open",
+ * "action" when it closes, "link", and "activate" and "deactivate" for the pointer.
  */
 export class Notification extends ComplexQVComponent {
   id = '';
@@ -33,7 +33,7 @@ export class Notification extends ComplexQVComponent {
   shownIn = 0;
   totalTime = 0;
   currentTime = -1;
-  /** Its fade-in has ended. */
+  /** True once the notice has faded in. */
   opened = false;
 
   private readonly _background = ground('MainFon');
@@ -84,7 +84,7 @@ export class Notification extends ComplexQVComponent {
     this.drawAlpha();
   }
 
-  /** How far its owner has swiped it away. */
+  /** Distance that the player has swiped the notice, in pixels. */
   set removeDelta(value: number) {
     this._look.removeDelta = value;
     this.drawAlpha();

@@ -4,7 +4,7 @@ import { SkinType } from '../../display/skins/SkinType';
 import { QVComponent } from '../../framework/components/QVComponent';
 import type { NoticeDetails } from './INotification';
 
-/** The picture that the operator sent with a notice. */
+/** Picture that the operator sent with a notice. */
 export class NotificationIcon extends QVComponent {
   id = '';
   private _data: NoticeDetails | null = null;

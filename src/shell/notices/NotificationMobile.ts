@@ -24,7 +24,7 @@ import { NotificationIcon } from './NotificationIcon';
 
 const SKIN = 'notification';
 const STATES = 'time|download|close|error|win|info|mail|mission';
-/** Collapsed, and then the whole text. */
+/** Maximum heights of the texts: the first two for the collapsed notice, the last for the expanded one. */
 const MAX_LINK_HEIGHT = 100;
 const MAX_MESSAGE_HEIGHT = 200;
 const MAX_LABELS_HEIGHT = 500;
@@ -37,19 +37,19 @@ const button = (action: string, suffix: string) =>
   Object.assign(new TButton(), { action, style: SKIN, skin: `${SKIN}ButtonClose`, icon: SKIN + suffix });
 
 /**
- * One notice of the stack, centred on its x: a status, a text that counts down and can grow, a close button. Raises
- * "open" and "close" after its fades, "action" for a tap or a dismissal, and "link".
+ * One notice of the stack, centred on its x. It has a status, an expandable text with a countdown, and a
+ * close button. Raises "open" and "close" after its fades, "action" for a tap or a dismissal, and "link".
  */
 export class NotificationMobile extends ComplexQVComponent {
   id = '';
   priority = 0;
-  /** Only the front one takes presses. */
+  /** True for the front notice. The others ignore presses. */
   active = false;
   minWidth = 0;
   maxWidth = 0;
   shownIn = 0;
   totalTime = 0;
-  /** What is left of the countdown. */
+  /** Time left of the countdown. */
   currentTime = -1;
 
   private readonly _background = Object.assign(new Background(), { skin: `${SKIN}MainFon` });
@@ -65,7 +65,7 @@ export class NotificationMobile extends ComplexQVComponent {
   private readonly _expand = button('expand', 'IconSwitchExpand');
   private readonly _timer = new UpdateTimer(1000, 0, () => this.refreshText());
   private readonly _whilePressed = new Subscriptions(this);
-  /** What is tweened. */
+  /** Values that tweens change. */
   private readonly _motion = { internalAlpha: 0, externalAlpha: 1, offset: 0, contentHeight: 0 };
   private _measured = { wrapped: 0, expanded: 0, width: 0 };
   private _message = '';
@@ -89,7 +89,7 @@ export class NotificationMobile extends ComplexQVComponent {
     this._statusIcon.state = this._statusGround.state = value;
   }
 
-  /** The paleness of its place in the stack. */
+  /** Transparency that depends on the notice's position in the stack. */
   get externalAlpha(): number {
     return this._motion.externalAlpha;
   }
@@ -184,7 +184,7 @@ export class NotificationMobile extends ComplexQVComponent {
 
   updateScrolling(): void {}
 
-  /** Finds how much room the texts take, cut and whole. */
+  /** Calculates the size of the texts, both shortened and in full. */
   measure(): void {
     if (!this._configured) return;
     const { left, right, statusWidth, close } = this.sizes;

@@ -14,7 +14,10 @@ const { ACTION, ACTIVATE, DEACTIVATE, LINK } = SimpleCall;
 
 const pool: Notification[] = [];
 
-/** The notices at a desktop's table. They lie in its container; it raises "action" for what the player does with them. */
+/**
+ * The notices at a desktop table. They are children of the table's container. Raises "action" for what the
+ * player does with them.
+ */
 export class NotificationNode extends ComplexQVComponent implements INotification {
   static readonly CS_NOTIFICATION_POSITION_BOTTOM_RIGHT = 'bottomRight';
   static readonly CS_NOTIFICATION_POSITION_TOP_CENTER = 'topCenter';
@@ -157,7 +160,7 @@ export class NotificationNode extends ComplexQVComponent implements INotificatio
     });
   }
 
-  /** The close button was pressed, or a fade has ended. */
+  /** Handles the close button and the end of a fade-out. */
   private eventListenerClose(_type: string, toast: Notification, { action }: ActionData): void {
     const { opened } = toast;
     for (const type of [ACTION, LINK, ACTIVATE, DEACTIVATE]) toast.removeEvents(type);
@@ -166,7 +169,8 @@ export class NotificationNode extends ComplexQVComponent implements INotificatio
     pool.push(toast);
     this.hideWhere(other => other === toast);
     for (const [index, other] of this._toasts.entries()) other.active = index === 0;
-    // Its owner would take the "close" for that of the notice that was shown again during the fade.
+    // The same notice may have been shown again during the fade. Then "close" would seem to be about the new
+    // one.
     if (!opened || this._toasts.some(other => other.id === toast.id)) return;
     this.raise(action, toast);
     Analytics.trackEventFB(Analytics.FB_ACTION_CLICK_NOTIFICATION);

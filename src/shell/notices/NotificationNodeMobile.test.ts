@@ -11,7 +11,7 @@ import { NotificationNodeMobile } from './NotificationNodeMobile';
 
 const scene = useControls('<control class="NotificationNodeMobile" minWidth="300" maxWidth="300"/>');
 
-test('the first three notices lie at the top until they are closed, also after a countdown', () => {
+test('the first three notices stay at the top until they are closed, also after a countdown', () => {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   openSession();
   const stack = scene.show(new NotificationNodeMobile());

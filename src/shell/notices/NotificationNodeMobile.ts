@@ -15,7 +15,7 @@ import { sortNotifications } from './noticeOrder';
 import { NotificationMobile } from './NotificationMobile';
 import { UiMessage } from './UiMessage';
 
-/** The first three lie over each other like cards; the others wait above the edge. */
+/** Positions of the first three notices, which overlap like cards. The others wait above the edge. */
 const SLOTS = [
   { y: 20, alpha: 1 },
   { y: 5, alpha: 0.75 },
@@ -27,10 +27,13 @@ let generated = 0;
 
 const parkedY = (toast: NotificationMobile) => -toast.height - 5;
 
-/** The notices over every page, and the one hint that points at an edge. Raises "action" for what the player does. */
+/**
+ * The notices over every page, and the single hint that points at an edge. Raises "action" for what the
+ * player does.
+ */
 export class NotificationNodeMobile extends InteractiveContainer implements INotification {
   theme = '';
-  /** The front one first. */
+  /** The front notice is the first. */
   private _toasts: NotificationMobile[] = [];
   private _shift: gsap.core.Timeline | undefined;
   private _pendingShift: Frame | undefined;
@@ -86,7 +89,10 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     phoneContainer()?.appsFlyerManager?.logEvent(Analytics.FB_ACTION_HIDE_NOTIFICATIONS, {});
   }
 
-  /** A hint that pops out of the top or bottom edge; `offset` is in page pixels, from the side that `align` names. */
+  /**
+   * Shows a hint that comes out of the top or bottom edge. `offset` is in page pixels, from the side in
+   * `align`.
+   */
   showUiMessage(
     message: string,
     direction: string,
@@ -158,7 +164,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     for (const [index, toast] of this._toasts.entries()) toast.active = index === 0;
   }
 
-  /** A burst of changes ends in one shift. */
+  /** Moves the notices later, so that several changes need only one animation. */
   private shiftSoon(frames: number): void {
     this._pendingShift ??= Frame.wait(frames, () => {
       this.stopShift();
@@ -185,7 +191,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
     this.callEvent(SimpleCall.ACTION, ActionSupport.recallAction(data, toast));
     const category = Analytics.GA_CATEGORY_CLICK_NOTIFICATION;
     reportClick(data.action, Analytics.FB_ACTION_CLICK_NOTIFICATION, category, category);
-    // A notice that leads to a web page stays until its owner hides it.
+    // A notice that leads to a web page stays until its sender hides it.
     if (!data.action.startsWith('toWeb')) this.hideWhere(other => other === toast);
   }
 
@@ -202,7 +208,7 @@ export class NotificationNodeMobile extends InteractiveContainer implements INot
 
 Interfaces.mark(NotificationNodeMobile, 'INotification', 'IQVThemeComponent', 'IComplexLabelContainer');
 
-/** Entering a tournament again takes a session id, which is no business of the analytics services. */
+/** The action to re-enter a tournament contains a session id. Don't send that to analytics services. */
 const reportable = (action: string) => (action.startsWith('reenter|') ? 'reenter' : action);
 
 function reportShown(given: string): void {

@@ -11,13 +11,13 @@ import { Resolution } from '../../display/stage/Resolution';
 const STYLE = 'uiNotification';
 
 interface Place {
-  /** "top" pops upwards from the bottom edge. */
+  /** "top" means that the hint moves up from the bottom edge. */
   readonly direction: string;
   readonly align: string;
   readonly offset: number;
 }
 
-/** A hint that points at something of the browser, just beyond an edge of the client. */
+/** Hint that points at a part of the browser, just outside the client. */
 export class UiMessage {
   private readonly _toolTip = Object.assign(new ToolTip(), {
     skin: STYLE,

@@ -7,7 +7,7 @@ import { segmentAlpha } from './waitingRing';
 
 const LAYERS = ['base', 'highlight'] as const;
 
-/** A ring of segments that light up as an unseen head goes round, and fade behind it. */
+/** Ring of segments that light up one after the other, and then fade. */
 export class WaitingClip extends CompositeComponent {
   private _angle = 0;
   private _playing = false;

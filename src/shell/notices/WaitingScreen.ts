@@ -3,7 +3,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
 import { WaitingClip } from './WaitingClip';
 
-/** The busy screen: a shade and a spinner over everything. */
+/** Busy screen: a shade and a spinner over everything. */
 export class WaitingScreen extends CompositeComponent {
   private _showed = false;
 

@@ -1,12 +1,14 @@
 export interface OrderedNotice {
   readonly priority: number;
-  /** Negative for a notice without a countdown. */
+  /** Negative if the notice has no countdown. */
   readonly totalTime: number;
   readonly currentTime: number;
   readonly shownIn: number;
 }
 
-/** The more important first; then countdowns, the one that ends soonest first; then the newest. */
+/**
+ * Sorts notices by priority. Then come countdowns, the one that ends first in front, then the newest notices.
+ */
 export function sortNotifications(a: OrderedNotice, b: OrderedNotice): number {
   const timed = a.totalTime >= 0;
   return (

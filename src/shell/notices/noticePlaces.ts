@@ -1,4 +1,4 @@
-/** The room of a list of notices. */
+/** Size and margins of the area for a list of notices. */
 export interface NoticeRoom {
   readonly top: number;
   readonly bottom: number;
@@ -6,13 +6,13 @@ export interface NoticeRoom {
   readonly height: number;
 }
 
-/** The y of notices that stack upwards from the bottom, the first one lowest. */
+/** Returns the y of each notice. They stack upwards, and the first is at the bottom. */
 export function stackUpwards(heights: readonly number[], { height, bottom, gap }: NoticeRoom): number[] {
   let floor = height - bottom + gap;
   return heights.map(own => (floor -= own + gap));
 }
 
-/** How many notices fit: those that are there, and one more when the tallest would. */
+/** Returns how many notices fit: the present ones, and one more if there is room for the tallest. */
 export function countFitting(
   heights: readonly number[],
   { height, top, bottom, gap }: NoticeRoom,

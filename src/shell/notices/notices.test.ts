@@ -4,7 +4,7 @@ import { NoticeSwipe } from './NoticeSwipe';
 import { countFitting, stackUpwards } from './noticePlaces';
 import { segmentAlpha } from './waitingRing';
 
-test('notices stand by priority, then countdowns that end soonest, then the newest', () => {
+test('notices are sorted by priority, then countdowns that end soonest, then the newest', () => {
   const notice = (name: string, priority: number, totalTime: number, shownIn: number) => ({
     name,
     priority,
@@ -47,13 +47,13 @@ test.each([
   [-Math.PI / 24, 0.75, 0.75],
   [-Math.PI / 12, 0, 0],
   [Math.PI, 0, 0],
-])('a segment %d behind the head of the busy ring', (behind, base, highlight) => {
+])('brightness of a segment that is %d behind the head of the busy ring', (behind, base, highlight) => {
   const angle = 6 * Math.PI + 6 + behind;
   expect(segmentAlpha(angle, 6, 'base')).toBeCloseTo(base);
   expect(segmentAlpha(angle, 6, 'highlight')).toBeCloseTo(highlight);
 });
 
-test('the toasts of a table stack upwards, as many as fit', () => {
+test('the toasts of a table stack upwards, and only as many as fit are shown', () => {
   const room = { top: 10, bottom: 10, gap: 10, height: 600 };
   expect(stackUpwards([50, 60, 70], { ...room, bottom: 20, height: 500 })).toEqual([430, 360, 280]);
   const counts = [[], [100], [250, 250], [300, 300, 50]].map(heights => countFitting(heights, room, 100));

@@ -1,9 +1,15 @@
 const TURN = 2 * Math.PI;
-/** Radians over which a segment lights up before the head, and over which its two layers fade behind it. */
+/**
+ * Angles in radians: a segment lights up within `RISE` before the head, and its two layers fade within `FADE`
+ * behind it.
+ */
 const RISE = Math.PI / 12;
 const FADE = { base: Math.PI, highlight: Math.PI / 5 };
 
-/** How bright a layer of the segment at `anchor` is while the ring's head stands at `angle`. */
+/**
+ * Returns the alpha of one layer of a segment. `anchor` is the angle of the segment, `angle` that of the
+ * ring's head.
+ */
 export function segmentAlpha(angle: number, anchor: number, layer: keyof typeof FADE): number {
   const behind = (((angle - anchor) % TURN) + TURN) % TURN;
   const part = behind < TURN - behind ? behind / FADE[layer] : (TURN - behind) / RISE;

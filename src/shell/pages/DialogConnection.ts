@@ -5,13 +5,13 @@ import type { OpenRecord } from '../../dialogs/window/IDialog';
 import { SimpleMessageBuilder } from '../../format/SimpleMessageBuilder';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 
-/** Shows while a lost connection is being restored. */
+/** Dialog that is open while the client restores a lost connection. */
 export class DialogConnection extends Dialog {
   override get id(): string {
     return InteractionIds.DIALOG_CONNECTION;
   }
 
-  /** It ends the session, or the player's stay at the table. */
+  /** The answer ends the session, or the player's stay at the table. */
   override get answersForGood(): boolean {
     return true;
   }
@@ -39,7 +39,10 @@ export class DialogConnection extends Dialog {
     QVLog.info('Show dialog connection', this);
   }
 
-  /** Its owner closes it when the line is back: who gives up, and then stays after all, still reads that it is away. */
+  /**
+   * The dialog stays open after an action. Its owner closes it once the connection is back, because the
+   * player may decide to stay.
+   */
   override processActionData(): ActionScope {
     return 'global';
   }

@@ -3,7 +3,7 @@ import type { InteractiveContainer } from '../../display/objects/InteractiveCont
 import type { HubTable } from '../../sessions/hub/connections';
 import type { SwitchPageType } from './SwitchPageType';
 
-/** What lies over every page, as large as the application. */
+/** Layer over all pages, as large as the application. */
 export interface ILayer extends InteractiveContainer {
   theme: string;
   invalidateComplexLabel(): void;
@@ -23,7 +23,7 @@ export interface ITablesSelector extends ILayer {
   tableMode: boolean;
   selectable: boolean;
   selectedIndex: number;
-  /** Between two indices while the tables are swiped. */
+  /** Has fractions while the player swipes between two tables. */
   positions: number;
   readonly size: number;
   readonly selectedTable: HubTable | undefined;
@@ -35,21 +35,21 @@ interface IReveal {
   playAnimation(data: unknown, runtimeOffset: number): void;
 }
 
-/** Where bonuses are revealed. Raises "action". */
+/** Layer that shows how bonuses are revealed. Raises "action". */
 export interface IAnimationLayer extends ILayer {
   readonly bonusesAnimation: IReveal & { readonly isAnimationNow: boolean };
   readonly randomBonusesAnimation: IReveal;
   clear(): void;
 }
 
-/** Crops the player's own picture. Raises "complete" with the result, or "cancel". */
+/** Editor that crops the player's own picture. Raises "complete" with the result, or "cancel". */
 export interface IAvatarEditor extends ILayer {
   style: string;
   reset(): void;
   cropImage(picture: string): Promise<void>;
 }
 
-/** The application's root, as pages, screens and layers know it. Raises "change" and "waiting". */
+/** The application's root, as pages, screens and layers see it. Raises "change" and "waiting". */
 export interface IApplication extends InteractiveContainer {
   readonly theme: string;
   readonly system: ISystemScreen;
@@ -61,7 +61,7 @@ export interface IApplication extends InteractiveContainer {
   readonly switching: boolean;
   readonly waiting: boolean;
   readonly waitingToSwitch: boolean;
-  /** Locks the input for a reason, or ends that reason; `waiter` shows the busy screen too. */
+  /** Locks the input for a reason, or removes that reason. With `waiter`, also shows the busy screen. */
   setWaiting(id: string, lock: boolean, waiter: boolean, reason: string): void;
   processSwitching(type: SwitchPageType): void;
   refreshAppName(): void;

@@ -1,4 +1,4 @@
-/** An element that follows the life of the page or screen that holds it. */
+/** Element that is notified when its page or screen starts and stops. */
 export interface IPageProcessDependent {
   create(): void;
   start(): void;

@@ -2,7 +2,7 @@ import type { InteractionNode } from '../../dialogs/layer/InteractionNode';
 import type { IApplication } from './IApplication';
 import type { ViewParams } from './SwitchRequest';
 
-/** A page as its screens know it. They name each other by their ids. */
+/** A page, as its screens see it. Screens refer to each other by id. */
 export interface IScreensPage {
   readonly application: IApplication;
   readonly interaction: InteractionNode | undefined;

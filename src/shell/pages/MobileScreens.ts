@@ -1,4 +1,4 @@
-/** An id followed by "Screen" names the screen's build and layouts. */
+/** Ids of the screens. An id followed by "Screen" is the name of the screen's build and layouts. */
 export const MobileScreens = {
   LOGIN_AUTH: 'LoginAuth',
   LOGIN_SMS: 'LoginSms',

@@ -24,17 +24,20 @@ import { WaitingType } from './WaitingType';
 
 const { WAITING_TYPE_FOR_ANSWER: FOR_ANSWER } = WaitingType;
 const CREATE_LIMIT = 40_000;
-/** Who wants to leave isn't kept longer by a silent line. */
+/**
+ * Time limit for the answer about the player's games. A slow connection must not delay a player who wants to
+ * leave.
+ */
 const GAMES_LIMIT = 2000;
 
 const tournamentsIn = ({ sngActive, windfallsActive }: GameCounts) => sngActive + windfallsActive;
 
 /**
- * A full-screen view in the application's stack. In one visit it gets `create`, raises "created" or "failed", then gets
- * `pause`, `resume`, `start`, and in the end `stop` and `close`.
+ * Full-screen view in the application's stack. For each visit, `create` is called first. The page raises
+ * "created" or "failed". Then come `pause`, `resume` and `start`, and at the end `stop` and `close`.
  */
 export abstract class PokerMobilePage extends ShellView {
-  /** The actions that web analytics hears of. */
+  /** Actions that web analytics may record. */
   static readonly EXCLUDE_ACTIONS_MAP: readonly string[] = [
     PokerActions.CLIENT_MENU,
     PokerActions.TO_TABLES,
@@ -49,7 +52,7 @@ export abstract class PokerMobilePage extends ShellView {
   protected _stopped = true;
   protected _paused = false;
   protected _closed = true;
-  /** Listeners that end with `close`. */
+  /** Listeners that are removed by `close`. */
   protected readonly _whileCreated = new Subscriptions(this);
 
   constructor() {
@@ -80,7 +83,7 @@ export abstract class PokerMobilePage extends ShellView {
 
   protected configurateComponents(): void {}
 
-  /** The page was asked for while it is the current one. */
+  /** Called when the current page is requested again. */
   update(_request: PageRequest): void {}
 
   create(): void {
@@ -105,7 +108,7 @@ export abstract class PokerMobilePage extends ShellView {
   }
 
   stop(): void {
-    // A log-out stops the page before the switch does.
+    // A log-out stops the page before the page switch does.
     if (this._stopped) return;
     this.log('stop activity');
     this._stopped = true;
@@ -113,7 +116,7 @@ export abstract class PokerMobilePage extends ShellView {
     this.tellDependents('stop');
   }
 
-  /** `clearState`: the page has left the stack, and need keep nothing for a return. */
+  /** `clearState` is true if the page has left the stack, so that it needs no data for a return. */
   close(clearState = false): void {
     this.clearDataWatchers();
     this.cancelCreation();
@@ -156,14 +159,14 @@ export abstract class PokerMobilePage extends ShellView {
     this.refreshOrientationDependent();
   }
 
-  /** The back button has nowhere to go: one more press leaves the application. */
+  /** Warns the player that the next press of the back button closes the application. */
   showLogoutWarning(): void {
     const { MESSAGE_ANY } = PokerInteraction;
     const text = '{locale|STR_EXIT_LOGIN_WARNING}';
     this.interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.TIME, text, TIME_SHORT);
   }
 
-  /** Only the box about the lost line leads out of a game. */
+  /** Tells the player to wait. Without a connection, only the connection dialog can end a game. */
   showConnectionRestoring(): void {
     const { MESSAGE_ANY } = PokerInteraction;
     const text = '{locale|STR_CONNECTION_AWAITED}';
@@ -195,12 +198,15 @@ export abstract class PokerMobilePage extends ShellView {
     });
   }
 
-  /** Warns a player who is still in games. Without a quick answer, the games last heard of must do. */
+  /**
+   * Asks players who are still in games to confirm the log-out. Without a quick answer of the server, uses
+   * the last known games.
+   */
   async askToLogOut(): Promise<void> {
     await this.logOutUnless(isPlaying);
   }
 
-  /** Decides by the games as the server knows them now. */
+  /** Asks the server for the player's games, then warns the player or logs out. */
   private async logOutUnless(stays: (games: GameCounts) => boolean): Promise<void> {
     const { lobby } = NetworkServices.networks;
     if (!lobby || !this.interaction) return this.logOut();
@@ -215,12 +221,15 @@ export abstract class PokerMobilePage extends ShellView {
     this.application.setWaiting(FOR_ANSWER, false, true, 'Log-out decided');
   }
 
-  /** One more line for the log of its creation. */
+  /** Returns an extra line for the log about the page's creation. */
   protected getPageInfo(): string {
     return '';
   }
 
-  /** The stage has settled. A page that needs more than that does nothing here, and calls `completeCreation` later. */
+  /**
+   * Called when the stage has settled. A page that needs more time overrides this, and calls
+   * `completeCreation` later.
+   */
   protected initializeComplete(): void {
     this.completeCreation();
   }
@@ -264,7 +273,8 @@ export abstract class PokerMobilePage extends ShellView {
     super.eventDialogMessage(data);
     const { lobby } = NetworkServices.networks;
     if (data.action === PokerInteraction.ACTION_UNREG_AND_LOGOUT) {
-      // Without a line the tournaments would go on without the player.
+      // Without a connection the player can't leave the tournaments, and they would continue without the
+      // player.
       if (!lobby?.connected) {
         const { MESSAGE_ANY } = PokerInteraction;
         const text = '{locale|STR_NETWORK_ERROR}';
@@ -273,13 +283,13 @@ export abstract class PokerMobilePage extends ShellView {
       const { sngRegistered, windfallsRegistered } = lobby.myGames;
       const running = tournamentsIn(lobby.myGames) - sngRegistered - windfallsRegistered;
       lobby.unregisterInAllTournaments();
-      // One that has begun just now would go on without the player, and with his money.
+      // A tournament that has just started would continue without the player, and with their buy-in.
       return void this.logOutUnless(games => tournamentsIn(games) > running);
     } else if (data.action !== PokerInteraction.ACTION_LOGOUT) return;
     this.logOut();
   }
 
-  /** The player has decided so. */
+  /** Logs out because the player decided to. */
   private logOut(): void {
     oweLogout();
     this.goToLogin();

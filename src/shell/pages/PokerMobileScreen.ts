@@ -16,8 +16,8 @@ import type { ViewParams } from './SwitchRequest';
 const CREATE_LIMIT = 33_000;
 
 /**
- * One view inside a page. It is built once; every `start` creates it anew and ends in "created" or "failed", every
- * `stop` undoes that.
+ * One view inside a page. It is built once. Each `start` creates its content and raises "created" or
+ * "failed". Each `stop` clears the content.
  */
 export abstract class PokerMobileScreen extends ShellView {
   private _since = performance.now();
@@ -38,12 +38,12 @@ export abstract class PokerMobileScreen extends ShellView {
     return `${this.id}Screen`;
   }
 
-  /** What the screen below has to learn when the player goes back from this one, by whichever button. */
+  /** Parameters for the screen below, for when the player goes back from this one in any way. */
   get backParams(): ViewParams | undefined {
     return undefined;
   }
 
-  /** Its own layer, else that of its page. */
+  /** The screen's own layer, or that of its page if it has none. */
   override get interaction(): InteractionNode | undefined {
     return super.interaction ?? this._owner.interaction;
   }
@@ -71,14 +71,15 @@ export abstract class PokerMobileScreen extends ShellView {
     this.awaitCreation(CREATE_LIMIT, 'timeout');
   }
 
-  /** `clean`: the screen goes to the pool, and forgets what it kept between visits. */
+  /** With `clean`, the screen goes to the pool and forgets what it kept between visits. */
   stop(clean = false): void {
     this.clearDataWatchers();
     this.log(`stopped [${clean}]`);
     this.cancelCreation();
     this._whileStarted.clear();
     super.interaction?.hideDialogs();
-    // On the page's layer nobody would answer them any more. The next screen may have opened its own by now.
+    // Close this screen's dialogs on the page's layer, because nothing would handle their answers. The next
+    // screen may already have dialogs there, so keep those.
     for (const id of [InteractionIds.DIALOG_CONNECTION, InteractionIds.DIALOG_MESSAGE])
       this.interaction?.hideDialog(id, this.id);
     super.interaction?.hideMessages();
@@ -110,7 +111,10 @@ export abstract class PokerMobileScreen extends ShellView {
     super.interaction?.setSize(this.width, this.height);
   }
 
-  /** At rest its own layer lies on that of its page, so that the dialog that opened last is on top; else it slides with it. */
+  /**
+   * Moves the screen's layer of dialogs to another parent. At rest, that is the page's layer, so that the
+   * last opened dialog is on top. During a switch, it is the screen, so that the dialogs slide with it.
+   */
   layDialogs(ground: BaseContainer | undefined): void {
     const layer = super.interaction;
     if (layer && ground && layer.parent !== ground) ground.addChild(layer);
@@ -120,7 +124,7 @@ export abstract class PokerMobileScreen extends ShellView {
     this.requestSwitch({ page: MobilePages.LOBBY, switchType });
   }
 
-  /** One more line for the log of its creation. */
+  /** Returns an extra line for the log about the screen's creation. */
   protected getScreenInfo(): string {
     return '';
   }

@@ -19,22 +19,24 @@ type Screen = PokerMobileScreen;
 
 const BACK_BUTTON_FADE = { duration: 0.34, ease: 'power1.inOut' };
 
-/** A page that shows the top one of a stack of screens. It is created when its first screen is. */
+/**
+ * Page with a stack of screens, of which it shows the top one. The page is created once its first screen is.
+ */
 export abstract class ScreensPage extends PokerMobilePage implements IScreensPage {
   private readonly _switcher = new ScreenSwitcher(this);
   private _screens: Screen[] = [];
-  /** Screens that left the stack, stopped and kept for the next visit. */
+  /** Stopped screens that have left the stack. They are used again for the next visit. */
   private _pool: Screen[] = [];
   private _screen: Screen | null = null;
 
-  /** Puts the first screens in place. */
+  /** Adds the first screens to the stack. */
   protected abstract createMainScreen(): void;
 
   get currentScreen(): Screen | null {
     return this._screen;
   }
 
-  /** The one in sight, or on its way there. */
+  /** The screen that is visible, or that the page is switching to. */
   protected get topScreen(): Screen | undefined {
     return this._screens.at(-1);
   }
@@ -55,7 +57,7 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     this.application.setWaiting(id, lock, waiter, reason);
   }
 
-  /** Puts a screen on the stack without showing it: it is built when the player goes back to it. */
+  /** Puts a screen on the stack without showing it. It is built when the player goes back to it. */
   addEmpty(id: string, params?: ViewParams): void {
     this.activateScreen(this.createScreen(id, params, 'Add empty screen'), false);
   }
@@ -84,24 +86,24 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     QVLog.info(`[application] Screen back to '${to.id}' ${state}${describeParams(params)}`, this);
     if (to === this._screen) {
       QVLog.info('[application] Screen back instantly..', this);
-      // It was never shown when it only lay under the screen that is given up.
+      // A screen that was added with `addEmpty` has never been started.
       if (!to.created) to.start();
       this.eventListenerSwitchComplete(SimpleCall.COMPLETE, this, { from, to, created: true });
     } else {
-      // After a step back that was interrupted, the screen in sight is still the one that it was to leave.
+      // After an interrupted step back, `_screen` is still the screen that the player wanted to leave.
       this._switcher.switchPage(this._screen, to, SwitchPageType.BACK);
     }
     return true;
   }
 
-  /** Goes back to the topmost screen of that id, past all that lie over it. */
+  /** Goes back to the topmost screen with this id, and removes all screens above it. */
   backTo(id: string): boolean {
     const index = this._screens.findLastIndex(screen => screen.id === id);
     if (index < 0 || index === this.size - 1) return false;
     this.stopSwitching();
     for (const between of this._screens.slice(index + 1, -1)) {
       this.forget(between, true);
-      // The one in sight slides out first.
+      // The visible screen slides out first.
       if (between !== this._screen) this.removeScreen(between);
     }
     return this.back();
@@ -143,7 +145,8 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
   }
 
   override close(clearState = false): void {
-    // A screen that a swap or a step back had taken off the stack is known to the switch alone.
+    // A swap or a step back may have removed this screen from the stack, so that only the switcher still
+    // knows it.
     const leaving = this._switcher.stop()?.from;
     if (leaving && !this._screens.includes(leaving)) this.removeScreen(leaving, clearState);
     for (let screen; (screen = this._screens.pop());) this.removeScreen(screen, clearState);
@@ -226,10 +229,10 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
         from.start();
       }
       this.activateScreen(from);
-      // A swap or a step back had taken it off the stack: whoever wanted to leave it stays there after all.
+      // A swap or a step back had removed the screen from the stack. The switch failed, so put it back.
       if (!this._screens.includes(from)) this._screens.push(from);
     }
-    // All ways back end at the first one, which may come the next time.
+    // Keep the first screen: it may work the next time, and the player must be able to go back to it.
     this.removeScreen(to, to !== this._screens[0]);
     this.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'Switch failed');
     this.drawClickable();
@@ -301,7 +304,7 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
     if (remove) this._screens = this._screens.filter(other => other !== screen);
   }
 
-  /** A screen that is still on the stack is only stopped; any other goes to the pool. */
+  /** Stops a screen that is still on the stack. Any other screen also goes to the pool. */
   private removeScreen(screen: Screen, destroy = false): void {
     if (screen === this._screen) this._screen = null;
     this.forget(screen, destroy);
@@ -325,7 +328,7 @@ export abstract class ScreensPage extends PokerMobilePage implements IScreensPag
 
   private drawClickable(): void {
     this.clickable = !this.switching;
-    // It is faded out on the first screen, which may have something of its own there.
+    // The button is invisible on the first screen, which may have another control at this position.
     if (this.buttonBack) this.buttonBack.clickable = this.size > 1;
   }
 }

@@ -22,10 +22,10 @@ export interface DialogAction extends ActionData {
   variation?: string;
 }
 
-/** By dialog id; the handlers run as methods of the page or screen. */
+/** Handlers by dialog id. They run as methods of the page or screen. */
 export type DialogActionsMap = Record<string, (data: DialogAction) => unknown>;
 
-/** Their actions carry amounts and secrets, or come too often. */
+/** Dialogs whose actions are not sent to analytics: they contain amounts and secrets, or happen too often. */
 const UNTRACKED_DIALOGS = new Set([
   'DialogMessage',
   'DialogBuyChipsMobile',
@@ -38,13 +38,16 @@ const UNTRACKED_DIALOGS = new Set([
   'DialogNewRound',
 ]);
 
-/** What pages and screens have in common: a build, a layout for each orientation, a creation with a time limit, dialogs. */
+/**
+ * Base class of pages and screens, with a build, a layout for each orientation, a time limit for the
+ * creation, and dialogs.
+ */
 export abstract class ShellView extends BuilderQVComponent {
   protected _created = false;
   protected _failed = false;
   protected _orientation = Resolution.orientation;
   protected _mapActionsDialogs: DialogActionsMap = {};
-  /** Listeners that end with `stop`. */
+  /** Listeners that are removed by `stop`. */
   protected readonly _whileStarted = new Subscriptions(this);
   private _creationWaits: (Await | Delay)[] = [];
 
@@ -52,7 +55,7 @@ export abstract class ShellView extends BuilderQVComponent {
   abstract get buildName(): string;
   abstract get layoutName(): string;
 
-  /** It has been built; one that only lies under others on a stack has not. */
+  /** True once the view is built. A view that has only been under others on a stack is not built yet. */
   get configured(): boolean {
     return this._configured;
   }
@@ -65,7 +68,7 @@ export abstract class ShellView extends BuilderQVComponent {
     return this._failed;
   }
 
-  /** A slow one has the input locked and the busy screen shown while it is created. */
+  /** If false, the input is locked and the busy screen is shown during the creation. */
   get fastInit(): boolean {
     return true;
   }
@@ -98,7 +101,7 @@ export abstract class ShellView extends BuilderQVComponent {
 
   protected refreshOrientationDependent(): void {}
 
-  /** Takes the layout for the present orientation, or the one for both. */
+  /** Uses the layout for the current orientation, or the common one. */
   protected recreateLayout(): void {
     const id = this._layout?.id ?? '';
     if (!id.includes(this._orientation) && /.(Portrait|Landscape)/.test(id)) {
@@ -111,7 +114,7 @@ export abstract class ShellView extends BuilderQVComponent {
     this._layout = new TreeLayout(name, this, this._theme);
   }
 
-  /** Creation completes when the stage has settled, or fails after the limit. */
+  /** Completes the creation when the stage has settled, or lets it fail after the limit. */
   protected awaitCreation(limit: number, reason?: string): void {
     this.cancelCreation();
     this._creationWaits = [
@@ -124,7 +127,7 @@ export abstract class ShellView extends BuilderQVComponent {
     for (const wait of this._creationWaits.splice(0)) wait.destructor();
   }
 
-  /** Marks how creation ended; false when it had ended before. */
+  /** Stores the result of the creation. Returns false if the creation had already ended. */
   protected endCreation(created: boolean): boolean {
     if (this._created || this._failed) return false;
     this._created = created;
@@ -139,7 +142,7 @@ export abstract class ShellView extends BuilderQVComponent {
     }
   }
 
-  /** Hears the elements and the dialogs until `stop`. */
+  /** Listens to the elements and the dialogs until `stop`. */
   protected listenToActions(): void {
     this._whileStarted.on(this.interaction, { [SimpleCall.ACTION]: this.eventListenerInteraction });
     for (const element of this._elements.values()) {
@@ -149,7 +152,7 @@ export abstract class ShellView extends BuilderQVComponent {
     }
   }
 
-  /** A control that has no action of its own, like a bar of tabs, raises the event without one. */
+  /** Controls without an action, such as a tab bar, raise the event without data. */
   private eventListenerElementAction(type: string, target: unknown, data?: ActionData | null): void {
     if (data) this.eventListenerAction(type, target, data);
   }
@@ -177,7 +180,7 @@ export abstract class ShellView extends BuilderQVComponent {
     this.interaction?.hideDialog(InteractionIds.DIALOG_MESSAGE, variation);
   }
 
-  /** The player won't wait for the connection any longer. */
+  /** Called when the player doesn't want to wait for the connection any longer. */
   protected eventDialogConnection(_data: DialogAction): void {
     this.requestSwitch(MobileActions.GIVE_UP);
   }
@@ -200,7 +203,7 @@ export abstract class ShellView extends BuilderQVComponent {
     }
   }
 
-  /** A block of the log: a title, and the lines that have a text. */
+  /** Writes a title and all non-empty lines to the log. */
   protected logBlock(title: string, ...lines: (string | undefined)[]): void {
     QVLog.info([`[application] ${title}`, ...lines.filter(Boolean)].join('\n    '), this);
   }

@@ -1,11 +1,11 @@
-/** How a page or screen takes the place of another. */
+/** Animation from one page or screen to the next. */
 export const SwitchPageType = {
   INSTANTLY: 'instantly',
-  /** In from the right. */
+  /** The new view slides in from the right. */
   FRONT: 'front',
-  /** In from the left. */
+  /** The new view slides in from the left. */
   BACK: 'back',
-  /** The page is made ready, and waits to be told how. */
+  /** The page is prepared, and waits for a call that sets the animation. */
   MANUAL: 'manual',
 } as const;
 

@@ -2,18 +2,21 @@ import type { MobileActions } from './MobileActions';
 import type { MobilePages } from './MobilePages';
 import type { SwitchPageType } from './SwitchPageType';
 
-/** Each entry is copied onto the property of that name of a page or screen. */
+/** Each entry sets the property with the same name on a page or screen. */
 export type ViewParams = Readonly<Record<string, unknown>>;
 
-/** Which tournament's or windfall's lobby to open. */
+/** The tournament or windfall whose lobby opens. */
 export type TourneyParams = {
   readonly tournamentId?: string | undefined;
   readonly windfallId?: string | undefined;
   readonly uiReferrer?: string | undefined;
   readonly openRegister?: boolean | undefined;
-  /** Its table opens at the same time, which has the screen; the lobby comes when the player leaves that. */
+  /**
+   * True if the tournament's table opens at the same time. The table is shown first, and the lobby when the
+   * player leaves the table.
+   */
   readonly withTable?: boolean | undefined;
-  /** Given when the player enters again. */
+  /** Set when the player re-enters. */
   readonly sessionId?: string | undefined;
   readonly serverUrls?: unknown;
 };
@@ -25,5 +28,5 @@ export type PageRequest = {
   readonly clan?: string;
 };
 
-/** What a "switch" event carries. Pages never change the page themselves. */
+/** Data of a "switch" event. Pages never change the page themselves. */
 export type SwitchRequest = MobileActions | PageRequest;

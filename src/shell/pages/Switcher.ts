@@ -9,10 +9,13 @@ import { Await } from '../../display/stage/Await';
 import { SwitchPageType } from './SwitchPageType';
 
 const SLIDE = { duration: 0.6, ease: 'power1.inOut', immediateRender: false };
-/** A busy stage may never settle. */
+/** In milliseconds. A busy stage may never settle. */
 const SETTLE_LIMIT = 1000;
 
-/** What is switched: it raises "created" or "failed" once it has been asked to prepare. */
+/**
+ * A page or screen that can be switched to. It raises "created" or "failed" after it has been asked to
+ * prepare.
+ */
 export interface Switchable extends IEventCaller {
   readonly id: string;
   pause(): void;
@@ -26,7 +29,7 @@ export interface Sliding {
 export interface SwitchResult<T> {
   readonly from: T | null;
   readonly to: T;
-  /** The target had finished creating. */
+  /** True if the target was completely created. */
   readonly created: boolean;
   readonly message?: string | undefined;
 }
@@ -41,15 +44,16 @@ interface Switch<T> {
 }
 
 /**
- * The switch from one page or screen to another: the target is created, the stage settles, both slide. Raises "init",
- * "waiting" and "start" with the target, then "complete" or "failed" with the result; `stop` interrupts it anywhere.
+ * Switches from one page or screen to another. The target is created, the stage settles, then both slide.
+ * Raises "init", "waiting" and "start" with the target, then "complete" or "failed" with the result. `stop`
+ * can interrupt a switch at any time.
  */
 export abstract class Switcher<T extends Switchable> extends EventCaller {
   protected _switchIndex = 0;
   private _running: Switch<T> | undefined;
   private readonly _creation = new Subscriptions(this);
 
-  /** `kind` is for the log. */
+  /** `kind` is only for the log. */
   constructor(private readonly kind: 'page' | 'screen') {
     super();
   }
@@ -62,21 +66,21 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     return this._running?.to;
   }
 
-  /** A manual switch has its target ready. */
+  /** True if a manual switch has prepared its target and waits for `start`. */
   get waiting(): boolean {
     return this._running?.type === SwitchPageType.MANUAL && this._running.created;
   }
 
-  /** What slides for a target; nothing while it has not been built. */
+  /** Returns the object that slides for a target, or nothing if the target is not built yet. */
   protected abstract slidingOf(target: T | null): Sliding | undefined;
 
-  /** Has the target created, and raises "init"; answers true when it was created already. */
+  /** Starts to create the target, and raises "init". Returns true if the target had already been created. */
   protected abstract prepare(from: T | null, to: T, type: SwitchPageType): boolean;
 
-  /** The slide is about to begin. */
+  /** Called before the slide. */
   protected abstract reveal(from: T | null, to: T): void;
 
-  /** The slide is over; a promise holds the completion back. */
+  /** Called after the slide. A returned promise delays the completion. */
   protected afterSlide(): Promise<void> | undefined {
     return undefined;
   }
@@ -94,7 +98,7 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     if (this.prepare(from, to, type)) void this.created(running);
   }
 
-  /** Lets a manual switch go on. */
+  /** Continues a manual switch. */
   start(type: SwitchPageType): void {
     const running = this._running;
     if (running?.type !== SwitchPageType.MANUAL) {
@@ -107,7 +111,9 @@ export abstract class Switcher<T extends Switchable> extends EventCaller {
     }
   }
 
-  /** Interrupts: the target stays if it was created, else the one that was to be left. */
+  /**
+   * Interrupts the switch. Stays at the target if it was created, otherwise at the previous page or screen.
+   */
   stop(): SwitchResult<T> | undefined {
     const running = this._running;
     if (!running) return undefined;

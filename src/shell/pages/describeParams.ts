@@ -2,7 +2,10 @@ import type { ViewParams } from './SwitchRequest';
 
 const SECRETS = /sessionId|password|otp|token|code/i;
 
-/** Parameters for the log, on a line of their own: no secrets, and of live objects only their names. */
+/**
+ * Formats parameters for the log, on a separate line. Leaves out secrets, and shows objects of classes only
+ * by name.
+ */
 export function describeParams(params: ViewParams | string | null | undefined): string {
   if (!params) return '';
   return `\n${JSON.stringify(params, (key, value: unknown) => {

@@ -1,4 +1,4 @@
-/** A group covers every action whose id begins with its own. */
+/** Groups of keyboard shortcuts. A group contains every action whose id starts with the group's id. */
 export const HotkeyPokerGroup = {
   DEBUG: 'debug',
   CLIENT: 'client',
@@ -10,7 +10,7 @@ export const HotkeyPokerGroup = {
   GAME_QUICK: 'gameQuick',
 } as const;
 
-/** What keys can do; which keys do it stands in the settings. */
+/** Actions for keyboard shortcuts. The settings contain the keys. */
 export const HotkeyPokerAction = {
   DEBUG_REPLAY_TABLE_NORMAL: 'debugReplayTableNormal',
   DEBUG_REPLAY_TABLE_FAST: 'debugReplayTableFast',

@@ -9,7 +9,7 @@ import { ClientPermissions } from '../../data/ClientPermissions';
 import { HotkeyCoreGroup, type HotkeyMode } from '../../display/input/HotkeyCore';
 import { Hotkeys } from '../../display/input/Hotkeys';
 
-/** A shortcut as a view of the settings lists it. */
+/** A keyboard shortcut, as the settings list it. */
 export interface HotkeyRow {
   setting: string;
   hotkey: string;
@@ -30,7 +30,7 @@ function permitted(node: INode | null): boolean {
   return !permissions || ClientPermissions.checkPermission(permissions);
 }
 
-/** Keeps the registry of keyboard shortcuts in step with the player's settings. */
+/** Updates the registered keyboard shortcuts when the player changes the settings. */
 export class PokerHotkeys {
   static readonly SETTING_USE_HOTKEYS = USE;
   static readonly SETTING_HOTKEY_GROUP = GROUP;
@@ -81,7 +81,7 @@ export class PokerHotkeys {
     return new ArrayCollection(rows);
   }
 
-  /** A browser on macOS keeps the keys that move the focus for itself. */
+  /** True for a shortcut that moves the focus on macOS, where the browser uses these keys itself. */
   static isHotkeyFocusAction(node: INode | null): boolean {
     return XPath.boolean(node, '@focusAction') && AppInfo.os('mac') && !AppInfo.isDesktop3D;
   }

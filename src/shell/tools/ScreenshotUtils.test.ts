@@ -45,22 +45,22 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it("copies a fresh frame in the device's pixels", () => {
+it('copies a new frame in device pixels', () => {
   expect(ScreenshotUtils.makeScreenshot(AREA)).toMatchObject({ width: 600, height: 400 });
   expect(steps).toEqual(['drawn', ['stage', 20, 40, 600, 400, 0, 0, 600, 400]]);
 });
 
-it('fails on an empty rectangle, and where the browser would save noise', async () => {
+it('fails on an empty rectangle, and in a browser that would save noise', async () => {
   expect(await share({ ...AREA, width: 0 })).toBe(0);
   vi.spyOn(CanvasUtils, 'readable', 'get').mockReturnValue(false);
   expect(await share()).toBe(0);
 });
 
 it.each([
-  ['is done', () => Promise.resolve(), 1],
-  ['is given up', failure('AbortError'), 3],
+  ['succeeds', () => Promise.resolve(), 1],
+  ['is cancelled', failure('AbortError'), 3],
   ['is refused', failure('NotAllowedError'), 0],
-])("tells that the browser's share %s", async (_name, answer, result) => {
+])("returns a result if the browser's share %s", async (_name, answer, result) => {
   const sheet = vi.fn((_data: ShareData) => answer());
   vi.spyOn(AppInfo, 'shareImageAvailable').mockReturnValue(true);
   vi.stubGlobal('navigator', { share: sheet });
@@ -72,8 +72,8 @@ it.each([
   ['a clipboard', {}, { write: () => Promise.resolve() }, 2],
   ['a clipboard that refuses', {}, { write: failure('NotAllowedError') }, 1],
   ['no clipboard', {}, undefined, 1],
-  ['a clipboard that takes no pictures', { firefox: true }, { write: failure('TypeError') }, 1],
-])('saves a file where there is no share, and %s', async (_name, browser, clipboard, result) => {
+  ['a clipboard that accepts no pictures', { firefox: true }, { write: failure('TypeError') }, 1],
+])("saves a file if the browser can't share, with %s", async (_name, browser, clipboard, result) => {
   vi.spyOn(AppInfo, 'shareImageAvailable').mockReturnValue(false);
   vi.spyOn(AppInfo, 'browser', 'get').mockReturnValue(browser as never);
   vi.stubGlobal('navigator', { clipboard });
@@ -87,7 +87,7 @@ it.each([
 it.each([
   ['complete', 1],
   ['error', 0],
-])("takes %s from a phone's share sheet", async (event, result) => {
+])("returns the result of %s from a phone's share sheet", async (event, result) => {
   const sheet = new EventCaller();
   const socialShare = vi.fn(() => sheet.callEvent(event));
   AppInfo.isContainer3D = true;

@@ -10,10 +10,10 @@ type Area = Readonly<Record<'x' | 'y' | 'width' | 'height', number>>;
 
 const [FAILED, SHARED, COPIED, CANCELLED] = [0, 1, 2, 3];
 const PNG = 'image/png';
-/** A download reads its address after the click has returned. */
+/** In milliseconds. The browser reads the address of a download after `click` has returned. */
 const ADDRESS_LIFE_MS = 60_000;
 
-/** Hands a picture of the stage to the player: to a share sheet where there is one, else as a file. */
+/** Gives the player a picture of the stage: through a share sheet if there is one, otherwise as a file. */
 export class ScreenshotUtils {
   static makeScreenshot({ x, y, width, height }: Area): HTMLCanvasElement {
     const { stage } = Resolution;
@@ -22,14 +22,17 @@ export class ScreenshotUtils {
       width: width * ratio,
       height: height * ratio,
     });
-    // The stage's surface keeps no frame beyond the one being drawn.
+    // Draw a new frame, because the stage's surface doesn't keep the last one.
     stage.requestRender();
     const size = [picture.width, picture.height] as const;
     picture.getContext('2d')?.drawImage(stage.renderer.canvas, x * ratio, y * ratio, ...size, 0, 0, ...size);
     return picture;
   }
 
-  /** Never fails: 0 is a failure, 1 shared or saved, 2 saved and copied, 3 given up by the player. */
+  /**
+   * Never fails. Returns 0 for an error, 1 if the picture was shared or saved, 2 if it was saved and copied,
+   * and 3 if the player cancelled.
+   */
   static async shareScreenshot(area: Area, name: string): Promise<number> {
     try {
       const picture = ScreenshotUtils.makeScreenshot(area);
@@ -70,7 +73,7 @@ async function save(image: Blob, name: string): Promise<number> {
   link.remove();
   setTimeout(() => URL.revokeObjectURL(href), ADDRESS_LIFE_MS);
   if (!navigator.clipboard || AppInfo.browser.firefox || AppInfo.browser.type === 'safari') return SHARED;
-  // The player has the file, whatever the clipboard says.
+  // The file is saved, so an error of the clipboard doesn't matter.
   return navigator.clipboard.write([new ClipboardItem({ [PNG]: image })]).then(
     () => COPIED,
     () => SHARED,

@@ -7,7 +7,7 @@ import { WebCall } from './WebCall';
 
 let web: FullscreenWebView;
 let events: string[];
-/** Not part of the document, so that no frame loads by itself. */
+/** The element is not in the document, so that its frames load nothing. */
 let page: HTMLElement;
 
 const frames = () => [...page.querySelectorAll('iframe')];
@@ -32,8 +32,8 @@ afterEach(() => {
 
 test.each([
   ['has failed', () => (show('first'), frames()[0]!.dispatchEvent(new Event('error')))],
-  ['waits to be opened', () => (show('first', 'manual'), passLimit())],
-])('a page takes the place of one that %s, and is shown', (_name, leaveFirst) => {
+  ['waits for `open`', () => (show('first', 'manual'), passLimit())],
+])('a page replaces one that %s, and is shown', (_name, leaveFirst) => {
   leaveFirst();
   expect(web.opened).toBe(false);
   events = [];
@@ -43,7 +43,7 @@ test.each([
   expect(frames().map(frame => frame.src)).toEqual(['https://site.test/second']);
 });
 
-test('a page that takes over the frame of one that still loads is not locked with it', () => {
+test('a page that replaces one during its loading is not locked', () => {
   show('logIn');
   web.lock();
   show('news');
@@ -53,7 +53,7 @@ test('a page that takes over the frame of one that still loads is not locked wit
   ]);
 });
 
-test('closing on the way from one page to the next removes both', () => {
+test('closing during the switch to the next page removes both pages', () => {
   show('first');
   passLimit();
   show('second');

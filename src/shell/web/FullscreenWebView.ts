@@ -17,7 +17,7 @@ import { WindowMessageService, type WindowMessage } from './WindowMessageService
 const SANDBOX = 'allow-scripts allow-popups allow-same-origin allow-forms';
 const CLOSES_AS: Partial<Record<WebViewSwitch, WebViewSwitch>> = { front: 'back', manual: 'instantly' };
 
-/** "held": it is loaded and waits for `open`. */
+/** "held": the page is loaded and waits for `open`. */
 type State = 'idle' | 'loading' | 'settling' | 'held' | 'failed' | 'opening' | 'open' | 'closing';
 
 declare module '../../core/events/Interfaces' {
@@ -26,7 +26,10 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** Shows an operator's web page in a frame between the main canvas and that of the web layer. Raises `WebCall` events. */
+/**
+ * Shows one of the operator's web pages in a frame. The frame is between the main canvas and the canvas of
+ * the web layer. Raises `WebCall` events.
+ */
 export class FullscreenWebView extends EventCaller implements WebPageController {
   static readonly TIME_TO_LOAD = 5000;
 
@@ -34,9 +37,9 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
   private _active: WebViewRecord | undefined;
   private _opened = false;
   private _frame: HTMLIFrameElement | undefined;
-  /** The open page, while the next one comes. */
+  /** The open page, while the next one loads and opens. */
   private _previous: HTMLIFrameElement | undefined;
-  /** What ends the present state: the load limit, the stage settling, or an animation. */
+  /** Cancels what would end the current state: the load limit, the wait for the stage, or an animation. */
   private _cancelWait: (() => void) | undefined;
   private _showTime: Delay | undefined;
 
@@ -65,7 +68,7 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     return this._state === 'loading' || this._state === 'settling';
   }
 
-  /** The page has done its work. */
+  /** True if the page takes no more input. */
   get locked(): boolean {
     return this._frame?.style.pointerEvents === 'none';
   }
@@ -78,7 +81,7 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     record.animation ??= WebViewSwitch.FRONT;
     if (this._frame && (this.loading || this.switching)) {
       if (!this.switching) this.place();
-      // A lock was meant for the page before.
+      // The lock belonged to the previous page.
       this._frame.style.pointerEvents = '';
       this._frame.src = record.url;
       return;
@@ -103,12 +106,13 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
   }
 
   /**
-   * Lets a "manual" page come; one that still loads comes when it has loaded. Answers false when it can't be shown.
+   * Opens a page that was loaded with the animation "manual", or lets it open after loading. Returns false if
+   * the page can't be shown.
    */
   open(animation: WebViewSwitch): boolean {
     if (this._active?.animation === WebViewSwitch.MANUAL) {
       this._active.animation = animation;
-      // A page that took over the frame of one that was coming has come with it.
+      // The frame is already open, or opening, with the previous page.
       if (this._state === 'opening' || this._state === 'open') return true;
       this.place();
       if (this._state === 'held') this.openView();
@@ -136,7 +140,7 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     else this.play(closing([this._frame!, this._web], this._main, animation), () => this.closed());
   }
 
-  /** The page stays, but takes no more input and no longer closes by itself. */
+  /** Keeps the page, but takes no more input, and cancels its automatic closing. */
   lock(): void {
     this._showTime?.destructor();
     if (this._frame) this._frame.style.pointerEvents = 'none';
@@ -175,9 +179,9 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     const options = { capture: true, signal: listening.signal };
     frame.addEventListener('load', () => this.frameLoaded(), options);
     frame.addEventListener('error', () => this.frameFailed(), options);
-    // For each page that it moves on to.
+    // Add the listener for each page that the frame loads.
     frame.addEventListener('load', () => hearEscape(frame));
-    // Any site that the frame moves on to can read its name.
+    // Every site in the frame can read the frame's name, so it must contain no one-time code.
     frame.name = withoutOtp(url);
     frame.allow = "fullscreen 'none'";
     frame.setAttribute(
@@ -209,7 +213,7 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     if (this._state === 'held' && this._active?.animation !== WebViewSwitch.MANUAL) this.openView();
   }
 
-  /** From one page to the next, the overlay stays where it is. */
+  /** The elements that move when the page opens. The overlay doesn't move when one page replaces another. */
   private get coming(): HTMLElement[] {
     return this._previous ? [this._frame!] : [this._frame!, this._web];
   }
@@ -236,7 +240,10 @@ export class FullscreenWebView extends EventCaller implements WebPageController 
     else this.play(opening(this.coming, this._previous ?? this._main, animation), done);
   }
 
-  /** Who can't be heard there once the page has them would lose Escape: another site's page waits for a click or for Tab. */
+  /**
+   * Gives the keyboard focus to the page, but only if the client can still hear Escape there. A page of
+   * another site gets the focus by a click or Tab.
+   */
   private takeKeys(): void {
     if (!AppInfo.handheld) this._frame?.contentDocument?.defaultView?.focus();
   }

@@ -5,7 +5,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import type { PopupWindow } from '../../services/rest/answers';
 
-/** Somewhere that the client is asked to go. */
+/** A link that the client was asked to open. */
 export interface Link {
   readonly address: string;
   readonly params: Record<string, unknown>;
@@ -14,7 +14,7 @@ export interface Link {
   readonly popup?: PopupWindow | undefined;
 }
 
-/** A part of the client that "/go/" links lead to. It answers nothing or false when a link is not its own. */
+/** A part of the client that opens "/go/" links. It returns nothing or false if it can't open a link. */
 export interface InternalLinkHandler {
   handleInternalLink(
     id: string,
@@ -27,7 +27,7 @@ export interface InternalLinkHandler {
 
 const MAIL = /^mailto:/i;
 
-/** Tells the kinds of links apart, and opens pages in the browser. */
+/** Finds out the type of each link, and opens pages in the browser. */
 export abstract class NavigatorHtml implements NavigateController {
   protected readonly _handlers = new Set<InternalLinkHandler>();
   private _anchor: HTMLAnchorElement | undefined;
@@ -69,7 +69,7 @@ export abstract class NavigatorHtml implements NavigateController {
     return `[- ${this.constructor.name} -]`;
   }
 
-  /** The address is the id of one of the operator's pages. */
+  /** Opens one of the operator's pages. The address is the page's id. */
   protected abstract redirectRelativeLink(link: Link): Promise<unknown>;
   protected abstract redirectAbsoluteLink(link: Link): Promise<unknown>;
 

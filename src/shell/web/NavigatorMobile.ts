@@ -16,7 +16,7 @@ import { SafariView } from './SafariView';
 import type { WebViewRecord } from './WebViewRecord';
 import { WindowMessageService } from './WindowMessageService';
 
-/** The log-in opens it itself, when the lobby is ready behind it. */
+/** The log-in opens the news box itself, when the lobby behind it is ready. */
 const LIGHT_BOX = {
   overlay: 'skip',
   animation: 'manual',
@@ -28,12 +28,17 @@ const IN_APP_OPTIONS =
   'location=yes,hideurlbar=yes,closebuttoncolor=#FFFFFF,toolbarcolor=#010101,toolbartranslucent=no,hardwareback=no,' +
   'hidenavigationbuttons=yes,zoom=no,fullscreen=no,presentationstyle=pagesheet,shouldPauseOnSuspend=yes';
 
-/** Runs in each page of the in-app browser, whose own messages would reach nobody. */
+/**
+ * Script for each page of the in-app browser. It sends the page's messages to the container, because they
+ * would be lost otherwise.
+ */
 const REROUTE_MESSAGES = `try {
   window.postMessage = data => window.containerChannel.postMessage(typeof data === 'string' ? data : JSON.stringify(data));
 } catch {}`;
 
-/** Opens pages the way that phones do: in the web view, the container's browser, the system's sheet, or a window. */
+/**
+ * Opens pages as phones do: in the web view, the in-app browser, the phone's built-in view, or a new window.
+ */
 export class NavigatorMobile extends NavigatorPoker {
   constructor(initialLink = '') {
     super();
@@ -81,7 +86,7 @@ export class NavigatorMobile extends NavigatorPoker {
       animation: 'front',
       ...(lightBox && LIGHT_BOX),
     };
-    // The news don't take the place of a page that the player has asked for.
+    // The news must not replace a page that the player has opened.
     if (lightBox && web?.active && !web.locked) return undefined;
     web?.navigate(record);
     return web;
@@ -92,7 +97,7 @@ export class NavigatorMobile extends NavigatorPoker {
       const redirected = address.includes('/client-redirect') || PopupWindows.instance.getPopupByUrl(address);
       if (redirected && NetworkServices.session.loggedIn) address = await this.addOTPToUrl(address);
     } else if (AppInfo.mobile && PopupWindows.instance.isOperatorAddress(address)) {
-      // Only the operator's own pages may keep a handle on the client, and speak to it.
+      // Only the operator's own pages may keep a reference to the client and send messages to it.
       const opened = window.open(address, withoutOtp(address));
       WindowMessageService.instance.expect(opened);
       return opened;

@@ -8,21 +8,21 @@ import { NavigatorPoker } from './NavigatorPoker';
 
 class Navigator extends NavigatorPoker {
   protected override openPopUp = () => Promise.resolve();
-  /** As in a container. */
+  /** Same as in a container. */
   protected override openPage = (address: string) => this.addOTPToUrl(address);
   begin = (link: string) => this.processInitialLink(link);
 }
 
 it.each([
   ['follows a link as soon as the lobby has opened', false, undefined, ['table']],
-  ['forgets one that an open lobby does not take', true, undefined, []],
+  ['forgets a link that the open lobby does not accept', true, undefined, []],
   [
-    'keeps it when the server ends the session',
+    'keeps a link when the server ends the session',
     false,
     { action: 'loggedOut', serverCode: '8003' },
     ['table'],
   ],
-  ['forgets it when the player logs out', false, { action: 'loggedOut' }, []],
+  ['forgets a link when the player logs out', false, { action: 'loggedOut' }, []],
 ])('%s', async (_name, opened, meanwhile, followed) => {
   vi.spyOn(console, 'log').mockReturnValue(undefined);
   const session = Object.assign(new EventCaller(), { sessionId: 'one' });
@@ -36,7 +36,7 @@ it.each([
   expect(handleInternalLink.mock.calls.map(([id]) => id)).toEqual(followed);
 });
 
-it('follows a link that waits after a reload of the page, and none twice', async () => {
+it('follows a link that was waiting after a reload of the page, and only once', async () => {
   vi.spyOn(console, 'log').mockReturnValue(undefined);
   const session = Object.assign(new EventCaller(), { sessionId: 'one' });
   holdServices({ session, connection: new EventCaller(), networks: {} } as never);
@@ -53,7 +53,7 @@ it('follows a link that waits after a reload of the page, and none twice', async
   expect(handleInternalLink.mock.calls.map(([id]) => id)).toEqual(['table']);
 });
 
-it('takes the link that it was started with out of the address, and leaves the rest', () => {
+it('removes the start link from the address, and keeps the rest', () => {
   vi.spyOn(console, 'log').mockReturnValue(undefined);
   holdServices({ session: new EventCaller(), connection: new EventCaller(), networks: {} } as never);
   history.replaceState(null, '', '?a=1&open-link=%2Fgo%2Ftable&b=2#c=3&open-link=%2Fgo%2Ftable');
@@ -77,7 +77,7 @@ it.each([
     '/client-redirect?to=https://evil.example',
     '?to=%2Fclient-redirect%3Fto%3Dhttps%3A%2F%2Fevil.example&LANG=en',
   ],
-])('%s gets a code of this player, and that only for the operator', async (link, opened) => {
+])('%s gets a code of this player, and only for the operator', async (link, opened) => {
   vi.spyOn(console, 'log').mockReturnValue(undefined);
   CoreRestConfig.BASE = HOST;
   const session = Object.assign(new EventCaller(), { createOtp: async () => ({ accessToken: 'MINE' }) });

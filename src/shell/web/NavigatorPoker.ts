@@ -19,10 +19,10 @@ import { NavigatorHtml, type InternalLinkHandler, type Link } from './NavigatorH
 import { referrerOf } from './referrerOf';
 
 const MARKER = '/go/';
-/** Where the tab keeps the link that waits, while the page is loaded anew. */
+/** Key in the session storage. It keeps the waiting link while the page reloads. */
 const KEPT_LINK = 'pendingLink';
 const INTERNAL_LINKS: readonly string[] = Object.values(PokerInternalLinks);
-/** Internal links that are the operator's pages of the same names. */
+/** Internal links that open the operator's page with the same name. */
 const WEB_PAGES: readonly string[] = [
   PokerWebLinks.DEPOSIT,
   PokerWebLinks.REGISTER,
@@ -31,17 +31,20 @@ const WEB_PAGES: readonly string[] = [
   PokerWebLinks.LAUNCH_CASINO_GAME,
 ];
 
-/** Where the redirector leads, and as whom, is for the client to say. */
+/** The client sets these parameters itself: the target of the redirect, and the player's one-time code. */
 const OWN_PARAMS = /^(to|otp)$/i;
 
-/** Links into the client, the one that waits for the log-in, and the operator's pages with their pop-up windows. */
+/**
+ * Handles links into the client, the link that waits for the log-in, and the operator's pages with their
+ * pop-up windows.
+ */
 export abstract class NavigatorPoker extends NavigatorHtml implements InternalLinkHandler {
   static readonly INTERNAL_MARKER = MARKER;
   static readonly PARAM_CLIENT = 'client';
   static readonly PARAM_LANG = 'LANG';
 
   private _pending: Link | undefined;
-  /** Before the application stands there is nothing to open a link in. */
+  /** True once the application can open links. */
   private _ready = false;
 
   constructor() {
@@ -59,7 +62,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     return NetworkServices.connection.url;
   }
 
-  /** The application stands: the link that it was started with can be tried. */
+  /** Call this when the application is ready. Opens the link that the client was started with. */
   start(): void {
     this._ready = true;
     void this.tryExecutePendingLink();
@@ -79,13 +82,14 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     return true;
   }
 
-  /** Anybody can write the page's address, so only links into the client are taken from it. */
+  /** Opens only links into the client, because anyone can create an address with a start link. */
   protected processInitialLink(address: string): void {
     if (!address) return;
     const referrer = referrerOf(address) ?? UiReferrer.WEB;
     QVLog.info(`Open initial link: ${withoutOtp(address)}, sourceReferrer=${referrer}`, this);
     if (this.isInternalLink(address)) this._pending = { address, params: {}, referrer };
-    // No reload follows it again; a log-in that it waits for may bring one.
+    // Remove the link from the address, so that a reload doesn't follow it again. The log-in may cause a
+    // reload.
     const own = new URL(location.href);
     const rest = (part: string) =>
       part
@@ -118,7 +122,8 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     for (const handler of only ? [only] : this._handlers) {
       const wasPending = link === this._pending;
       const answer = handler.handleInternalLink(id, params, target, referrer, address);
-      // Two retries may run side by side: a link that is taken at once must not be taken by both.
+      // Two retries may run at the same time. Don't wait for a result that is already there, so that only one
+      // of them opens the link.
       const result: unknown = answer instanceof Promise ? await answer : answer;
       if (!result && (!wasPending || link === this._pending)) continue;
       if (this._pending?.address === address) {
@@ -130,7 +135,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     const missing = `[navigator] Internal link handler wasn't found for url ${withoutOtp(address)}`;
     if (link === this._pending) QVLog.info(missing, this);
     else QVLog.warn(missing, this);
-    // The lobby takes links once it has opened.
+    // Keep the link until the lobby has opened.
     if (!NetworkServices.networks.lobby?.opened) this._pending = link;
     return undefined;
   }
@@ -155,7 +160,10 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     return popup ? this.openPopUp(address, popup) : this.openPage(address, target);
   }
 
-  /** The code logs its holder in as the player: only the operator's own sites get one. */
+  /**
+   * Adds a one-time code to the operator's own addresses. Anyone with the code can log in as the player, so
+   * no other site may get it.
+   */
   protected async addOTPToUrl(address: string): Promise<string> {
     if (!staysWithOperator(address)) return address;
     const code = (await NetworkServices.session.createOtp())?.accessToken;
@@ -164,7 +172,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 
   private handleLoggedIn(_type: string, _target: unknown, result: SessionResult | null): void {
     if (result?.action === WebSessionAction.LOGGED_IN) void this.tryExecutePendingLink();
-    // The next player has not asked for it.
+    // After a log-out by the player, forget the link: the next player has not asked for it.
     else if (result?.action === WebSessionAction.LOGGED_OUT && !result.serverCode) this._pending = undefined;
   }
 
@@ -175,7 +183,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
   }
 }
 
-/** Also when the address leads on to another one. */
+/** True if an address, and each address that it redirects to, belongs to the operator. */
 function staysWithOperator(address: string): boolean {
   if (!PopupWindows.instance.isOperatorAddress(address)) return false;
   const query = new URLSearchParams(/\?([^#]*)/.exec(address)?.[1]);
@@ -184,13 +192,15 @@ function staysWithOperator(address: string): boolean {
   );
 }
 
-/** Names come from links too. */
+/** Encodes names and values, because both may come from a link. */
 function encoded(params: AddressParams): AddressParams {
   const given = Object.entries(params).filter(([, value]) => value);
   return Object.fromEntries(given.map(pair => pair.map(text => encodeURIComponent(String(text)))));
 }
 
-/** One that was followed is not kept: no reload follows it again. */
+/**
+ * Stores the waiting link. Without one, removes the stored link, so that a reload doesn't follow it again.
+ */
 function keepLink(link: Link | undefined): void {
   try {
     if (link) sessionStorage.setItem(KEPT_LINK, JSON.stringify(link));

@@ -3,7 +3,7 @@ import { CompositeComponent } from '../../composite/component/CompositeComponent
 import { AutoLocaleMixin } from '../../controls/labels/AutoLocaleMixin';
 import { RootContainer } from '../../display/objects/RootContainer';
 
-/** Shows how to swipe the browser's bars away, where that is the only way to a full screen. */
+/** Shows how to hide the browser's bars with a swipe, in browsers that have no other full-screen mode. */
 export class SafariFSScreen extends AutoLocaleMixin(CompositeComponent) {
   private _loop: gsap.core.Timeline | undefined;
 

@@ -12,7 +12,7 @@ const LOOK = {
   controlTintColor: '#FFFFFF',
 };
 
-/** The phone's own sheet for web pages. */
+/** The phone's built-in view for web pages. */
 export class SafariView {
   static active: { readonly url: string } | undefined;
   static opened = false;

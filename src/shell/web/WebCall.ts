@@ -1,4 +1,4 @@
-/** The events of the web view. */
+/** Events of the web view. */
 export const WebCall = {
   START_LOADING: 'startLoading',
   PREPARE: 'prepare',

@@ -5,7 +5,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { WebViewOverlay, type WebViewRecord } from './WebViewRecord';
 
-/** The button over a web page that leads back to the client. Touches beside it reach the page. */
+/** Button over a web page that leads back to the client. Touches outside the button reach the page. */
 export class WebOverlayScreen extends ActionMixin(AutoLocaleMixin(CompositeComponent)) {
   constructor() {
     super();

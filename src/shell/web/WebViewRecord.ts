@@ -1,17 +1,17 @@
-/** How a web page comes and goes. */
+/** Animation that shows or hides a web page. */
 export const WebViewSwitch = {
   INSTANTLY: 'instantly',
   FADE: 'fade',
   SLIDE: 'slide',
   FRONT: 'front',
   BACK: 'back',
-  /** It loads out of sight, and waits to be opened. */
+  /** The page loads while it is hidden, and waits for `open`. */
   MANUAL: 'manual',
 } as const;
 
 export type WebViewSwitch = (typeof WebViewSwitch)[keyof typeof WebViewSwitch];
 
-/** The button that lies over a web page. */
+/** Type of the button over a web page. */
 export const WebViewOverlay = { NONE: 'none', BACK: 'back', CLOSE: 'close', SKIP: 'skip' } as const;
 
 export type WebViewOverlay = (typeof WebViewOverlay)[keyof typeof WebViewOverlay];
@@ -20,9 +20,9 @@ export interface WebViewRecord {
   url: string;
   overlay?: WebViewOverlay;
   animation?: WebViewSwitch;
-  /** How it goes, unless told otherwise. */
+  /** Default animation for closing the page. */
   close?: WebViewSwitch;
-  /** Handed back when the show time is over. */
+  /** Sent with the event at the end of the show time. */
   action?: string;
   showTime?: number;
 }

@@ -7,28 +7,37 @@ import { WebServiceWorkerMessages } from '../../net/vocabulary/web/WebServiceWor
 import { PopupWindows } from '../../services/session/PopupWindows';
 import { referrerOf } from './referrerOf';
 
-/** What another window said. */
+/** Message from another window. */
 export interface WindowMessage {
   action?: string;
   source: unknown;
-  /** Of "OPEN_LINK". */
+  /** Only for "OPEN_LINK". */
   data?: { url: string; sourceReferrer: string | undefined };
   [field: string]: unknown;
 }
 
 const UNLOGGED = ['logging', 'broadcast'];
-/** These log the player in: only a page of the operator may send them, and a window may have moved on to another site. */
+/**
+ * Actions that log the player in. Only the operator's pages may send them. Check the origin, because a window
+ * may have moved to another site.
+ */
 const OPERATOR_ONLY = ['AUTH', 'AUTH_WITH_CAPTCHA'];
 const UNWRITTEN = ['source', 'otp', 'captcha-answer'];
 
 const forLog = (data: unknown) =>
   withoutOtp(JSON.stringify(data, (key, value: unknown) => (UNWRITTEN.includes(key) ? undefined : value), 4));
 
-/** A page that hides its origin is nobody's; its "null" must not pass for an address on the server. */
+/**
+ * True if the origin belongs to the operator. A page that hides its origin sends "null", which must not count
+ * as a relative address.
+ */
 const isOperators = (origin: string) =>
   UrlUtils.isAbsoluteUrl(origin) && PopupWindows.instance.isOperatorAddress(origin);
 
-/** The one receiver of messages from other windows and the service worker. Raises "action" for those it expects. */
+/**
+ * Receives all messages from other windows and from the service worker. Raises "action" for messages of
+ * expected senders.
+ */
 export class WindowMessageService extends EventCaller {
   private static _instance: WindowMessageService | undefined;
   private readonly _expected = new WeakSet<object>();
@@ -47,12 +56,12 @@ export class WindowMessageService extends EventCaller {
     );
   }
 
-  /** Lets a frame or window that the client opened itself speak. */
+  /** Accepts messages from a frame or window that the client has opened. */
   expect(sender: Window | null): void {
     if (sender) this._expected.add(sender);
   }
 
-  /** A window of the container's own browser speaks through its own events. */
+  /** Accepts messages from a window of the in-app browser, which raises its own events. */
   registerNativeWindow(native: Pick<EventTarget, 'addEventListener'>): void {
     if (this._expected.has(native)) return;
     this._expected.add(native);
@@ -89,10 +98,10 @@ export class WindowMessageService extends EventCaller {
     if (typeof data === 'string' && !isJson) return { action: data };
     if (!isJson && (!data || typeof data !== 'object')) return undefined;
     try {
-      // An object goes through JSON too: it may run in a circle.
+      // Copy objects through JSON, too. This fails for circular references.
       return JSON.parse(isJson ? data : JSON.stringify(data)) as object;
     } catch (error) {
-      // The error's own text would quote the message.
+      // Log only the error's name, because its text would quote the message.
       QVLog.error(`[webwindow] Critical error on message\n${(error as Error).name}`, this);
       return undefined;
     }

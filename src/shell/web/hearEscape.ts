@@ -1,7 +1,7 @@
 import { KeyCode } from '../../display/input/KeyCode';
 import { Hotkeys } from '../../display/input/Hotkeys';
 
-/** Who has clicked a page types there. Escape still closes it, unless the page is another site's, which nobody hears. */
+/** Lets Escape close a web page that has the keyboard focus. This isn't possible for pages of other sites. */
 export function hearEscape(frame: HTMLIFrameElement): void {
   const page = frame.contentDocument?.defaultView;
   for (const type of ['keydown', 'keyup'] as const) {
@@ -12,6 +12,9 @@ export function hearEscape(frame: HTMLIFrameElement): void {
   }
 }
 
-/** What stands in a field would be lost. A box to tick, a list and a button have a value, too, but nothing is written there. */
+/**
+ * True for a text field with content, which Escape would delete. Checkboxes, lists and buttons have a value,
+ * too, but no text to lose.
+ */
 const isWritten = (target: HTMLElement) =>
   target.matches(':read-write') && !!('value' in target ? target.value : target.textContent);

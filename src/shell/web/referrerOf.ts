@@ -1,6 +1,6 @@
 import { parseUrlParams } from '../../core/addresses/parseUrlParams';
 
-/** Where a link says that it was found: a kind, or a kind, ":" and an id. */
+/** Returns the source of a link: a type, or a type, ":" and an id. */
 export function referrerOf(link: string): string | undefined {
   if (!link.includes('?')) return undefined;
   const { uiReferrerType: type, uiReferrerId: id } = parseUrlParams(link.slice(link.lastIndexOf('?') + 1));

@@ -1,4 +1,4 @@
-// How the frame of a web page and the canvases around it move. Lengths are page pixels.
+// Movements of a web page's frame and of the canvases around it. Lengths are in page pixels.
 import { gsap } from 'gsap';
 import { WebViewSwitch } from './WebViewRecord';
 
@@ -11,7 +11,7 @@ const SIDES: Partial<Record<WebViewSwitch, number>> = { front: 1, manual: 1, bac
 
 const slideOffset = (main: HTMLElement) => Math.round(Math.min(main.offsetWidth, main.offsetHeight) / 8);
 
-/** Puts what is to come where its opening begins. */
+/** Moves elements to the start of their opening animation. */
 export function placeToOpen(coming: HTMLElement[], main: HTMLElement, animation: WebViewSwitch): void {
   const side = SIDES[animation] ?? 0;
   gsap.set(coming, {
