@@ -9,7 +9,7 @@ import type { HTMLTextField } from './HTMLTextField';
 import { arrangeLinks } from './HTMLTextField.links';
 import { LINE_X_OFFSETS, LINE_Y_OFFSETS, TEXT_FIELD_MAX_HEIGHT, TEXT_FIELD_MAX_WIDTH } from './limits';
 
-/** One symbol may move on to so many new lines. */
+/** Maximum number of lines that one symbol can be moved to. */
 const MAX_WRAPS = 10;
 const LAST_SHRINK = 11;
 
@@ -22,7 +22,7 @@ interface Limits {
 
 const leftOfLines = (): number => LINE_X_OFFSETS * devicePixelRatio();
 
-/** Lays the text out, in a smaller font where the field has it fit. */
+/** Lays out the text. Uses a smaller font if the field has `autoScale` and the text doesn't fit. */
 export function arrangeText(field: HTMLTextField): void {
   field._mainTextReplacedByAlternativeText = false;
   field._textStyle.sizeModifierAutoScale = 0;
@@ -31,13 +31,14 @@ export function arrangeText(field: HTMLTextField): void {
   if (field.autoScale && field._maxWidth) shrinkToFit(field);
 }
 
-/** Makes the font smaller step by step until the text fits or can't get smaller. */
+/** Reduces the font size step by step until the text fits or can't get smaller. */
 function shrinkToFit(field: HTMLTextField): void {
   let lastWidth = NaN;
   let wasEqual = false;
   for (let passes = 1; field._textWidth > field._maxWidth; passes++) {
     const isEqual = field._textWidth === lastWidth;
-    // Sizes are rounded: a single step may change nothing, two in a row mean that it gets no smaller.
+    // Sizes are rounded, so a single step may change nothing. Two such steps in a row mean that the text
+    // can't get smaller.
     if (isEqual ? wasEqual : passes >= LAST_SHRINK) {
       QVLog.warn(`autoScale limit reached iters:${passes} ${field._label}`, field);
       field._useAutoScaleLimitReached = true;
@@ -51,7 +52,7 @@ function shrinkToFit(field: HTMLTextField): void {
   }
 }
 
-/** Sets the symbols into lines, cuts what doesn't fit and places the lines in the box. */
+/** Puts the symbols into lines, cuts the text if it doesn't fit, and positions the lines in the box. */
 function arrangeChars(field: HTMLTextField, symbols: readonly TextSymbol[]): void {
   const lines = field._filledLines;
   for (const symbol of symbols) field.modifySpecialSymbol(symbol);
@@ -98,7 +99,10 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
   const lines = field._filledLines;
   const { wordWrap } = field._textStyle;
   let line = addNewLine(field, width);
-  /** Whether the line was opened by symbols that stayed on the line before it: they are wider than a line. */
+  /**
+   * True if the current line is empty and the line before it was wrapped. The symbols there are wider than a
+   * line, so they stayed.
+   */
   const isSpare = () => !line.symbols.length && lines.at(-1)?.endsWithNewLine === false;
   for (let i = 0; i < symbols.length; i++) {
     const symbol = symbols[i]!;
@@ -112,7 +116,7 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
       continue;
     }
     let previous = line.symbols.at(-1);
-    // A picture stands alone on its line.
+    // A picture has its own line.
     if (previous && (isPicture(symbol) || isPicture(previous.symbol))) {
       line = addNewLine(field, width, line, symbol);
       previous = undefined;
@@ -145,7 +149,7 @@ function fillLines(field: HTMLTextField, symbols: readonly TextSymbol[], width: 
 
 const isPicture = (symbol: TextSymbol): boolean => isImageConfig(symbol.specialSymbolConfig);
 
-/** Answers a line below the current one, which is done. */
+/** Finishes the current line and returns a new one below it. */
 function addNewLine(
   field: HTMLTextField,
   width: number,
@@ -168,7 +172,7 @@ function addNewLine(
   return line;
 }
 
-/** An empty line is as high as a space would be after the symbol. */
+/** Gives an empty line the height of a space in the style of the symbol. */
 function setHeightOfSpace(field: HTMLTextField, line: LineOfSymbols, symbol: TextSymbol | undefined): void {
   const space = new TextSymbol(' ', field._textStyle, copyTextStyle(symbol?.customStyle));
   const location = field.getSymbolLocation(space);
@@ -195,7 +199,7 @@ function doCutOff(field: HTMLTextField, height: number): void {
     field._isTextCutOff = true;
     if (!dot) {
       last.doVerticalSimpleCutOff(height - last.y);
-      // An emptied line has lost its place, and the text is measured to its last line.
+      // Remove an emptied line, because the height of the text is measured up to its last line.
       if (!last.symbols.length && lines.length > 1) dropLast();
     } else if (lines.length > 1) {
       dropLast();
@@ -211,7 +215,7 @@ function doCutOff(field: HTMLTextField, height: number): void {
   if (field._maxChars > 0) cutChars(field, dot, dropLast);
 }
 
-/** Leaves no more symbols than the field may show. */
+/** Removes the symbols beyond the field's `maxChars`. */
 function cutChars(field: HTMLTextField, dot: SymbolLocation | undefined, dropLast: () => void): void {
   const lines = field._filledLines;
   let count = 0;

@@ -6,10 +6,10 @@ import type { StageRenderer } from '../../display/renderer/createRenderer';
 import { Resolution } from '../../display/stage/Resolution';
 import type { HTMLTextField } from './HTMLTextField';
 
-/** Blanks are not worth a filter. */
+/** Symbols that need no filter. */
 const BLANKS: readonly string[] = [' ', '\u00a0'];
 
-/** Gives the drawn text the filters of its style; those that it has already stay. */
+/** Applies the filters of the text's style. Reuses existing ones. */
 export function applyFilters(field: HTMLTextField): void {
   const styles = field._textStyle.filtersConfig as readonly FilterStyle[] | undefined;
   const last = field._styleFilters;
@@ -32,7 +32,10 @@ export function applyFilters(field: HTMLTextField): void {
 const hasInk = ({ _filledLines }: HTMLTextField): boolean =>
   _filledLines.some(line => line.symbols.some(({ symbol }) => !BLANKS.includes(symbol.grapheme)));
 
-/** A picture exists in one renderer only, and is as dense as the stage was when it was taken. */
+/**
+ * Replaces the filtered text with a picture of it. A picture works in only one renderer and has the
+ * resolution of the stage at that time, so it is created again if one of them changes.
+ */
 export function takePicture(field: HTMLTextField, renderer: StageRenderer): void {
   const resolution = renderer.resolution * (Resolution.stage.scaleX || 1);
   if (renderer === field._pictureRenderer && resolution === field._pictureResolution) return;

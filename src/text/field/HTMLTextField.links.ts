@@ -8,7 +8,7 @@ import { LinkState } from '../markup/LinkState';
 import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { HTMLTextField } from './HTMLTextField';
 
-/** Begins the links that the owner of a text handles itself. */
+/** Prefix of links that the owner of a text handles itself. */
 const EVENT_LINK = 'event:';
 
 const LINK_EVENTS = [
@@ -19,7 +19,7 @@ const LINK_EVENTS = [
   MouseNativeCall.POINTERMOVE,
 ];
 
-/** What a link becomes under the pointer; everything else makes it a plain link again. */
+/** State of a link after a pointer event. All other events reset it to a plain link. */
 const STATES: Partial<Record<string, LinkState>> = {
   [MouseNativeCall.POINTERMOVE]: LinkState.HOVER,
   [MouseNativeCall.POINTERDOWN]: LinkState.ACTIVE,
@@ -27,7 +27,7 @@ const STATES: Partial<Record<string, LinkState>> = {
 
 const TAPS: readonly string[] = [MouseNativeCall.CLICK, MouseNativeCall.POINTERTAP];
 
-/** Listens to the pointer exactly while there are links to click. */
+/** Listens to the pointer only while there are links to click. */
 export function refreshLinkEvents(field: HTMLTextField): void {
   const listens = field._links.length > 0 && field.clickable && !field.destroyed;
   if (listens === field._linkEvents) return;
@@ -40,7 +40,7 @@ export function refreshLinkEvents(field: HTMLTextField): void {
   }
 }
 
-/** Gives each link an area for every line that it spans. */
+/** Gives each link a clickable area on every line that it covers. */
 export function arrangeLinks(field: HTMLTextField): void {
   const links = field._links;
   for (const link of links) link.resetBoundingRects();
@@ -67,7 +67,7 @@ export function arrangeLinks(field: HTMLTextField): void {
   }
 }
 
-/** The area reaches one unit beyond the symbols on each side. */
+/** Adds an area that is one unit larger than the symbols on each side. */
 function addLinkBounds(
   link: Link,
   first: SymbolLocation,
@@ -96,11 +96,11 @@ export function linkMouseHandler(field: HTMLTextField, event: NativePointerEvent
     field._requiresRedraw = true;
   }
   field.forceRedraw(true);
-  // Last: whoever hears of it may change the text or destroy the field.
+  // Call this last, because a listener may change the text or destroy the field.
   if (url) follow(field, url, target);
 }
 
-/** Gives the symbols of a link the look of its state. */
+/** Applies the style of the link's state to its symbols. */
 export function styleLink(field: HTMLTextField, index: number): void {
   const isMain = field._links === field._mainTextLinks;
   const link = field._links[index]!;

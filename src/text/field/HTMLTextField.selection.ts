@@ -5,7 +5,7 @@ import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextSymbol } from '../markup/TextSymbol';
 import { LINE_X_OFFSETS } from './limits';
 
-// Places in a text count its symbols, and one more for each line break.
+// Positions in a text count its symbols, and one more for each line break.
 
 type Lines = readonly LineOfSymbols[];
 

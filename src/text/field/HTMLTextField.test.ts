@@ -50,7 +50,7 @@ describe('arranging', () => {
     expect(field.isCutOff()).toBe(isCutOff);
   });
 
-  test('a shorter text takes the place of one that does not fit, and is cut itself', () => {
+  test('a shorter text replaces one that does not fit, and can be cut itself', () => {
     const field = put({ label: 'Registration', useAlternativeTextForCutOff: true }, 50, 20);
     field.alternativeTextForCutOff = 'Reg.';
     field.forceRedraw(true);
@@ -60,7 +60,7 @@ describe('arranging', () => {
     expect([strategy.drawn, field.isCutOff()]).toEqual([['Regi..'], true]);
   });
 
-  test('a text sizes its field within limits and aligns in it', () => {
+  test('a text sets the size of its field within limits, and is aligned in it', () => {
     const field = put({ label: 'abc\nd', isAutoSize: true, hAlign: 'right', lineSpacing: 4 });
     expect([field.width, field.height, field.getLineX(1), field.getLineY(1)]).toEqual([30, 36, 20, 20]);
     Object.assign(field, { minWidth: 51, minHeight: 100, hAlign: 'center', vAlign: 'bottom' });
@@ -70,7 +70,7 @@ describe('arranging', () => {
     expect([field.minWidth, field.maxWidth, field.minHeight]).toEqual([0, 9999, 0]);
   });
 
-  test('a line that is clipped away leaves the others their height and place', () => {
+  test('a clipped line does not change height and position of the others', () => {
     const settings = { label: 'a\nb\nc', ...plain };
     expect(put({ ...settings, isAutoSize: true, maxHeight: 32 }).height).toBe(32);
     expect(put({ ...settings, vAlign: 'bottom' }, 50, 32).getLineY(0)).toBe(0);
@@ -88,7 +88,7 @@ describe('arranging', () => {
   });
 });
 
-test('a style takes over all but what was set on the field, and its alpha at once', () => {
+test('a style changes everything except the settings of the field itself, and its alpha immediately', () => {
   const field = put({ label: 'a', fontSize: 20, alpha: 0.5 }, 50, 50);
   field.applyTextStyle({ align: 'center', size: 30, color: 1, bold: true });
   field.applyTextStyle({ size: 30, color: 1 });
@@ -98,7 +98,7 @@ test('a style takes over all but what was set on the field, and its alpha at onc
   expect([field._requiresRedraw, field.localAlpha, field.alpha]).toEqual([false, 0.25, 0.5]);
 });
 
-test('a text that got another size while it was away is laid out for it', () => {
+test('a text that was resized while it was not on the stage gets a new layout', () => {
   const field = put({ label: 'abcdef' }, 100, 50);
   field.removeFromParent();
   field.setSize(45, 50);
@@ -107,7 +107,7 @@ test('a text that got another size while it was away is laid out for it', () => 
   expect(strategy.drawn).toEqual(['abc...']);
 });
 
-test('heights come in units of the layout, whatever the way of drawing', () => {
+test('line heights are in layout units for every render strategy', () => {
   Object.assign(stage, { devicePixelRatio: 2 });
   const field = put({ label: 'a' }, 50, 50);
   expect([field.getLineHeight(), field.getBaseLineHeight()]).toEqual([8, 6]);
@@ -115,7 +115,7 @@ test('heights come in units of the layout, whatever the way of drawing', () => {
   expect([field.getLineHeight(), field.getBaseLineHeight()]).toEqual([16, 12]);
 });
 
-test('a text is drawn again when its glyphs were lost, once, also while it was away', () => {
+test('a text is drawn again once when its glyphs were lost, even if it was not on the stage', () => {
   const field = put({ label: 'a' }, 50, 50);
   const heard = vi.fn();
   field.addEvent('change', heard);
@@ -139,11 +139,11 @@ describe('links', () => {
   const event = (type: string, x: number, y: number) =>
     ({ type, getLocalPosition: () => ({ x, y }) }) as unknown as NativePointerEvent;
 
-  test('lie where their symbols are drawn', () => {
+  test('are where their symbols are drawn', () => {
     const label = '<a href="x">ab cd</a><a href="y">e</a>f';
     const field = put({ label, wordWrap: true, hAlign: 'right' }, 55, 100);
     const hits = (x: number, y: number) => field._links.map(link => link.checkMouseHit({ x, y }));
-    // "ab" ends at the right edge, its space beyond it; "cdef" begins 15 from the left.
+    // "ab" ends at the right edge, and its space is outside. "cdef" starts 15 from the left.
     expect(hits(37, 8)).toEqual([true, false]);
     expect(hits(27, 8)).toEqual([false, false]);
     expect(hits(20, 24)).toEqual([true, false]);
@@ -151,7 +151,7 @@ describe('links', () => {
     expect(hits(50, 24)).toEqual([false, false]);
   });
 
-  test('change the look of their own symbols, also behind special symbols', () => {
+  test('change the style of their own symbols, even after special symbols', () => {
     const cards: SpecialSymbolProcessor = {
       processorId: 'cards',
       symbolId: 'card',
@@ -178,7 +178,7 @@ describe('links', () => {
     expect(followed.mock.calls).toEqual([['x', '']]);
   });
 
-  test('make only their lines a target', () => {
+  test('react to the pointer only on their lines', () => {
     const field = put({ label: '<a href="x">ab</a>', hAlign: 'center', clickable: false }, 100, 50);
     expect([field.eventMode, field.listenerCount('pointertap')]).toEqual(['static', 0]);
     field.clickable = true;
@@ -191,9 +191,9 @@ describe('links', () => {
 });
 
 describe('caret and selection', () => {
-  test('find places in lines that ended or were wrapped', () => {
+  test('find positions in lines that ended or were wrapped', () => {
     const field = put({ label: 'ab\ncd ef', wordWrap: true }, 35, 100);
-    // Places: a0 b1 |2, c3 d4 space5, wrapped: e6 f7 |8.
+    // Positions: a0 b1 |2, c3 d4 space5, wrapped: e6 f7 |8.
     const place = (x: number, y: number) => field.getClickedPlaceParams(x, y).index;
     expect([place(-5, -5), place(14, 5), place(99, 5), place(2, 20), place(99, 99)]).toEqual([0, 1, 2, 3, 8]);
     expect([2, 3, 6, 7, 99].map(index => field.charPositionAtIndex(index))).toEqual([
@@ -205,7 +205,7 @@ describe('caret and selection', () => {
     ]);
   });
 
-  test('mark the same text in both directions, and go with the next drawing', () => {
+  test('mark the same text in both directions, and are removed by the next drawing', () => {
     const field = put({ label: 'abcdef\ngh' }, 100, 100);
     const marks = () =>
       field.children.slice(1).map(({ x, y, width }: Container) => [x, y, Math.round(width)]);

@@ -47,10 +47,11 @@ const STRATEGIES: Partial<Record<string, new () => ITextFieldRenderStrategy>> = 
 };
 
 /**
- * The text of the client: every label, caption, chat line and input line. Takes plain text or a small set of HTML
- * tags, lays it out, cuts or shrinks what doesn't fit, and has a render strategy draw it. Changes only leave a mark;
- * the text is laid out when the renderer next draws its parent, or when somebody asks for its measures.
- *
+ * Text of the client: labels, captions, chat messages and input fields. It accepts plain text or a small set
+ * of HTML tags. It lays out the text, cuts or shrinks it if it doesn't fit, and lets a render strategy draw
+ * it.
+ * Changes only set a flag. The layout is updated when the renderer next draws the parent, or when a caller
+ * reads a measurement.
  * Members with an underscore are for subclasses and for the modules beside this file.
  */
 export class HTMLTextField extends RootContainer {
@@ -59,7 +60,7 @@ export class HTMLTextField extends RootContainer {
   static readonly CUTOFF_TYPE_DOTS = 1;
   static readonly TEXT_FIELD_MAX_WIDTH = TEXT_FIELD_MAX_WIDTH;
   static readonly TEXT_FIELD_MAX_HEIGHT = TEXT_FIELD_MAX_HEIGHT;
-  /** One instance serves all fields. */
+  /** Shared by all fields: one instance of each. */
   static readonly RENDER_STRATEGIES = new Map<string, ITextFieldRenderStrategy>();
 
   _label = '';
@@ -73,7 +74,7 @@ export class HTMLTextField extends RootContainer {
   readonly _parsedAlternativeTextForCutOff: TextSymbol[] = [];
   _mainTextReplacedByAlternativeText = false;
 
-  /** Shared by all symbols, so a change of style needs no new parse. */
+  /** Shared by all symbols, so a change of style needs no new parsing. */
   readonly _textStyle: TextStyle = {
     fontName: 'Roboto Condensed',
     size: 16,
@@ -81,15 +82,15 @@ export class HTMLTextField extends RootContainer {
     align: 'left',
     sizeModifierAutoScale: 0,
   };
-  /** What was set on the field itself: it wins over every applied style. */
+  /** Settings of the field itself. They override every applied style. */
   readonly _externalStyle: TextStyle = {};
 
-  /** By symbol id, in the order in which the ids came. */
+  /** Processors by symbol id, in the order in which they were added. */
   readonly _specialSymbolProcessors = new Map<string, SpecialSymbolProcessor>();
-  /** Symbols that can't be measured yet. */
+  /** Objects that report when a symbol can be measured. */
   _validCallers: Set<IEventCaller> | undefined = undefined;
 
-  /** The box that lines are cut and aligned in. */
+  /** Box in which lines are cut and aligned. */
   readonly _hitArea = new Rectangle(0, 0, 1, 1);
   _isAutoSize = false;
   _minWidth = 0;
@@ -110,7 +111,7 @@ export class HTMLTextField extends RootContainer {
 
   readonly _mainTextLinks: Link[] = [];
   readonly _alternativeTextLinks: Link[] = [];
-  /** The links of the text that shows. */
+  /** Links of the visible text. */
   _links: readonly Link[] = this._mainTextLinks;
   _linkEvents = false;
 
@@ -118,9 +119,9 @@ export class HTMLTextField extends RootContainer {
   _renderStrategy: ITextFieldRenderStrategy | undefined = undefined;
   readonly _contentContainer = new Container();
   _styleFilters: Map<object, RootFilter> | undefined = undefined;
-  /** Shown in place of the content, so that its filters don't run in every frame. */
+  /** Shown instead of the content, so that its filters don't run in every frame. */
   _picture: Sprite | undefined = undefined;
-  /** What the picture was taken for; kept when that failed, so that it isn't tried in every frame. */
+  /** Renderer of the picture. Kept after a failure, so that the field doesn't try again in every frame. */
   _pictureRenderer: StageRenderer | undefined = undefined;
   _pictureResolution = 0;
   _blendMode = '';
@@ -197,7 +198,7 @@ export class HTMLTextField extends RootContainer {
     this.parseText();
   }
 
-  /** Whether the label is read as HTML. */
+  /** True if the label is read as HTML. */
   get html(): boolean {
     return this._html;
   }
@@ -208,7 +209,7 @@ export class HTMLTextField extends RootContainer {
     if (this._label) this.parseText();
   }
 
-  /** The label without its tags. */
+  /** Label without its tags. */
   get pureText(): string {
     return this._html ? this._htmlParserAdditionalParameters.textWithoutFormatting.join('') : this._label;
   }
@@ -290,7 +291,7 @@ export class HTMLTextField extends RootContainer {
     this.setStyle('underline', value);
   }
 
-  /** "left" and "center"; anything else aligns right. */
+  /** "left" or "center". Everything else aligns right. */
   get align(): string {
     return this._textStyle.align ?? '';
   }
@@ -323,7 +324,7 @@ export class HTMLTextField extends RootContainer {
     this.setStyle('wordWrap', value);
   }
 
-  /** Whether the font shrinks until the text fits into `maxWidth`. */
+  /** True if the font shrinks until the text fits into `maxWidth`. */
   get autoScale(): boolean {
     return this._textStyle.autoScale ?? false;
   }
@@ -332,7 +333,7 @@ export class HTMLTextField extends RootContainer {
     this.setStyle('autoScale', value);
   }
 
-  /** Takes over a style but for what was set on the field itself. */
+  /** Applies a style, except for settings of the field itself. */
   applyTextStyle(style: TextStyle): void {
     const next: Record<string, unknown> = { align: 'left' };
     for (const source of [style, this._externalStyle]) {
@@ -341,7 +342,8 @@ export class HTMLTextField extends RootContainer {
         if (value !== undefined && value !== null) next[key] = value;
       }
     }
-    // Keys are emptied, not deleted: the style is read for every symbol.
+    // Set keys to undefined instead of deleting them: the style is read for every symbol, and deleting would
+    // make that slow.
     const current = this._textStyle as Record<string, unknown>;
     for (const key in { ...current, ...next }) {
       if (key === 'sizeModifierAutoScale' || current[key] === next[key]) continue;
@@ -358,7 +360,7 @@ export class HTMLTextField extends RootContainer {
     this._requiresRedraw = true;
   }
 
-  /** The alpha set from outside; that of the style comes on top. */
+  /** Alpha set from outside. It is multiplied by the alpha of the style. */
   override get alpha(): number {
     return this._externalAlpha;
   }
@@ -372,7 +374,7 @@ export class HTMLTextField extends RootContainer {
     super.alpha = this._externalAlpha * (this._textStyle.alpha || 1);
   }
 
-  /** A name of `SupportedBlendModes`; empty for the mode of the parent. */
+  /** A name of `SupportedBlendModes`. If empty, the field uses the mode of its parent. */
   override get blendMode(): any {
     return this._blendMode;
   }
@@ -385,7 +387,7 @@ export class HTMLTextField extends RootContainer {
 
   // Layout
 
-  /** Whether the text decides the size of the field. */
+  /** True if the text sets the size of the field. */
   get isAutoSize(): boolean {
     return this._isAutoSize;
   }
@@ -402,7 +404,7 @@ export class HTMLTextField extends RootContainer {
     this.changeLimit('_minWidth', value);
   }
 
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   get maxWidth(): number {
     return this._maxWidth;
   }
@@ -419,7 +421,7 @@ export class HTMLTextField extends RootContainer {
     this.changeLimit('_minHeight', value);
   }
 
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   get maxHeight(): number {
     return this._maxHeight;
   }
@@ -428,7 +430,7 @@ export class HTMLTextField extends RootContainer {
     this.changeLimit('_maxHeight', value);
   }
 
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   get maxChars(): number {
     return this._maxChars;
   }
@@ -437,7 +439,7 @@ export class HTMLTextField extends RootContainer {
     this.change('_maxChars', value);
   }
 
-  /** Wins over the alignment of the style. */
+  /** Overrides the alignment of the style. */
   get hAlign(): string | undefined {
     return this._hAlign;
   }
@@ -455,7 +457,7 @@ export class HTMLTextField extends RootContainer {
     this.change('_vAlign', value);
   }
 
-  /** Whether text that doesn't fit ends in dots; else it is clipped. */
+  /** True if text that doesn't fit ends in dots. Otherwise it is clipped. */
   get useCutOff(): boolean {
     return this._useCutOff;
   }
@@ -464,7 +466,7 @@ export class HTMLTextField extends RootContainer {
     this.change('_useCutOff', value);
   }
 
-  /** Whether a shorter text takes the place of one that doesn't fit. */
+  /** True if a shorter text replaces one that doesn't fit. */
   get useAlternativeTextForCutOff(): boolean {
     return this._useAlternativeTextForCutOff;
   }
@@ -497,17 +499,17 @@ export class HTMLTextField extends RootContainer {
     if (this._isAutoSize || this.autoScale) this._requiresRedraw = true;
   }
 
-  /** Whether a cut shows dots. */
+  /** True if a cut text ends in dots. */
   get shouldCutOff(): boolean {
     return this._useCutOff && (!this.autoScale || this._useAutoScaleLimitReached);
   }
 
-  /** Whether anything of the text is missing. */
+  /** True if a part of the text is missing. */
   isCutOff(): boolean {
     return this._isTextCutOff;
   }
 
-  /** Of the whole text, before anything was cut. */
+  /** Width of the whole text before it was cut. */
   get textWidth(): number {
     this.forceRedraw(true);
     return this._textWidth;
@@ -530,7 +532,7 @@ export class HTMLTextField extends RootContainer {
     return this._filledLines[index]?.y ?? 0;
   }
 
-  /** Without a line, and for the first one, the height that the style gives. */
+  /** Returns the height of a line. For the first or a missing line, returns the height from the style. */
   getLineHeight(index = 0): number {
     const line = index >= 1 ? this._filledLines[index] : undefined;
     return line?.lineHeight ?? this.toLayoutUnits(this._renderStrategy?.getLineHeight(this._textStyle));
@@ -540,7 +542,10 @@ export class HTMLTextField extends RootContainer {
     return this.toLayoutUnits(this._renderStrategy?.getBaseLine(this._textStyle));
   }
 
-  /** Glyphs that the canvas draws are measured in device pixels, all others in units of the layout. */
+  /**
+   * Converts from device pixels to layout units. Only glyphs that the canvas draws are measured in device
+   * pixels.
+   */
   private toLayoutUnits(value = 0): number {
     return this._renderStrategyId === RenderStrategy.MIXED ? value / devicePixelRatio() : value;
   }
@@ -566,7 +571,7 @@ export class HTMLTextField extends RootContainer {
     this._reparseWhenRedraw = this._requiresRedraw = true;
   }
 
-  /** Sees every symbol before it is laid out. */
+  /** Called for every symbol before the layout. */
   modifySpecialSymbol(_symbol: TextSymbol): void {}
 
   getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation): SymbolLocation | undefined {
@@ -603,7 +608,7 @@ export class HTMLTextField extends RootContainer {
     this._requiresRedraw = true;
   }
 
-  /** Called whenever the renderer is about to draw the scene around the field. */
+  /** Called whenever the renderer is about to draw the field's parent. */
   render(renderer: StageRenderer): void {
     if (!this._requiresRedraw && !(this._styleFilters && AppInfo.mobile)) return;
     if (!DisplayUtils.isOnVisible(this.parent)) return;
@@ -611,13 +616,13 @@ export class HTMLTextField extends RootContainer {
     if (this._styleFilters && AppInfo.mobile && this.visible) takePicture(this, renderer);
   }
 
-  /** Draws at once; with `checkRequires` only when something has changed. */
+  /** Draws the text immediately. With `checkRequires`, only if something has changed. */
   forceRedraw(checkRequires = false): void {
     if (!checkRequires || this._requiresRedraw) this.redrawContents();
   }
 
   redrawContents(): void {
-    // What can't be drawn now is drawn when the field is shown.
+    // Without a parent, the text is drawn later, when the field is added to one.
     this._requiresRedraw = !this.parent;
     if (!this.parent) return;
     const strategy = this._renderStrategy;
@@ -641,7 +646,7 @@ export class HTMLTextField extends RootContainer {
     applyFilters(this);
   }
 
-  /** Hides what reaches beyond the box on the right and at the bottom. */
+  /** Hides everything outside the right and bottom edges of the box. */
   private clip(): void {
     const { width, height } = this._hitArea;
     const clip = new Graphics().rect(-width, -height, 2 * width, 2 * height).fill(0);
@@ -654,7 +659,7 @@ export class HTMLTextField extends RootContainer {
     return DisplayUtils.isOnStage(this);
   }
 
-  /** One listener is attached at most once. */
+  /** Adds a listener. The same listener is never added twice. */
   override addListener(event: string | symbol, fn: (...args: any[]) => void, context?: unknown): this {
     this.removeListener(event, fn, context);
     return super.addListener(event, fn, context);
@@ -687,7 +692,7 @@ export class HTMLTextField extends RootContainer {
     this.addListener(ResolutionCall.ADDED_TO_STAGE, this.eventListenerAddedToStage, this);
   }
 
-  /** Draws the text again because its glyphs are gone. */
+  /** Draws the text again because its glyphs were lost. */
   renew(): void {
     this.forceRedraw();
     this.callEvent(SimpleCall.CHANGE);
@@ -705,7 +710,7 @@ export class HTMLTextField extends RootContainer {
     this.refreshClickable();
   }
 
-  /** Whether the field can be hit by the pointer. */
+  /** True if the field reacts to the pointer. */
   checkClickable(): boolean {
     return this.clickable || this._links.length > 0;
   }
@@ -727,34 +732,34 @@ export class HTMLTextField extends RootContainer {
     linkMouseHandler(this, event);
   }
 
-  /** Hands an "event:" link to the owner; answers whether somebody took it. */
+  /** Passes an "event:" link to the owner. Returns true if the owner handled it. */
   dispatchEventWithLinkUrl(_linkText: string, _target: string | undefined): boolean {
     return false;
   }
 
-  // Caret and selection
+  // Cursor and selection
 
-  /** The place in the text that is nearest to a point of the field, and where the caret stands there. */
+  /** Returns the position in the text nearest to a point, and where the cursor is drawn there. */
   getClickedPlaceParams(x: number, y: number): { index: number; position: number } {
     return getClickedPlaceParams(this._filledLines, x, y);
   }
 
-  /** Where the caret is drawn for a place in the text. */
+  /** Returns where the cursor is drawn for a position in the text. */
   charPositionAtIndex(index: number): { x: number; y: number } {
     return charPositionAtIndex(this._filledLines, index);
   }
 
-  /** Marks the text between two places; (-1, -1) marks none. */
+  /** Marks the text between two positions. (-1, -1) removes the mark. */
   setSelection(from: number, to: number): void {
     setSelection(this._filledLines, from, to, this);
   }
 
-  /** The symbol at a character of the label. */
+  /** Returns the symbol index for a character index of the label. */
   getCorrectCursorIndex(characterIndex: number): number {
     return getCorrectCursorIndex(this._parsedText, characterIndex);
   }
 
-  /** The character of the label at a symbol. */
+  /** Returns the character index of the label for a symbol index. */
   getNativeCursorIndex(symbolIndex: number): number {
     return getNativeCursorIndex(this._parsedText, symbolIndex);
   }

@@ -37,7 +37,7 @@ function put(settings: Partial<QVTextField>): QVTextField {
   return field;
 }
 
-test('a text shows on the stage, in the theme of its parent, once it has a format', () => {
+test('a text appears on the stage with the theme of its parent, as soon as it has a format', () => {
   const parent = Object.assign(new InteractiveContainer(), { IQVThemeComponent: true, theme: 'nova' });
   const field = Object.assign(new QVTextField(), { label: 'ab', isAutoSize: true });
   parent.addChild(field);
@@ -55,7 +55,7 @@ test('a text shows on the stage, in the theme of its parent, once it has a forma
   expect([bare.realLabel, bare.width]).toEqual(['', 0]);
 });
 
-test('what names hold is neither template nor markup', () => {
+test('names are shown literally, not as templates or markup', () => {
   const name = '{%0|x} <b>$</b> &lt;';
   const screened = Screening.convertRawString(Screening.encodeXMLSymbols(name));
   const field = put({ format: 's', labelFormat: '<b>%0</b>!', labelParams: [screened] });
@@ -67,7 +67,7 @@ test('what names hold is neither template nor markup', () => {
   expect(strategy.drawn).toEqual(['x!']);
 });
 
-test('spans change their look with the theme', () => {
+test('spans change their style with the theme', () => {
   const format = (color: string) =>
     XPath.XMLStringToJSON(`<formats><style id="x"><format id="text" color="${color}"/></style></formats>`);
   QVStyleSheet.initialize('day', format('0x000001'));
@@ -79,7 +79,7 @@ test('spans change their look with the theme', () => {
   expect([before, color()]).toEqual([1, 2]);
 });
 
-test('a data label goes before all others while it is there', () => {
+test('a data label overrides all other texts', () => {
   const changed = vi.fn();
   DataService.setData('T1.pot', 5);
   const field = put({ format: 's', label: 'plain' });
@@ -102,7 +102,7 @@ test.each<[Partial<QVTextField>, string]>([
   expect(field.parseLabelTags("<b class='x'>anna-lisa</b> (o'hara)")).toBe(result);
 });
 
-test('on a desktop texts with resize rules follow the scale of the stage', () => {
+test('on desktop, texts with resize rules follow the scale of the stage', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const changed = vi.fn();
   const scaled = put({ format: 's.scaled', label: 'a' });
@@ -117,7 +117,7 @@ test('on a desktop texts with resize rules follow the scale of the stage', () =>
   expect(changed).toHaveBeenCalledTimes(1);
 });
 
-test('a text that is cut off offers the whole of it as its hint', () => {
+test('a text that is cut shows its full text as a hint', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const field = put({ format: 's', label: '\nTournament', maxWidth: 50, clickable: false });
   expect([field.isHintAvailable(), field.eventMode]).toEqual([true, 'static']);
@@ -128,7 +128,7 @@ test('a text that is cut off offers the whole of it as its hint', () => {
   expect([field.isHintAvailable(), field.eventMode]).toEqual([false, 'auto']);
 });
 
-test('an open tooltip closes when its hint is taken away', () => {
+test('an open tooltip closes when its hint is removed', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const field = put({ format: 's', label: 'a', hint: 'More' });
   const close = vi.fn();
@@ -137,7 +137,7 @@ test('an open tooltip closes when its hint is taken away', () => {
   expect(close).toHaveBeenCalledOnce();
 });
 
-test('links for the client go to whoever listens', () => {
+test('client links are passed to listeners', () => {
   const field = put({ format: 's', label: '<a href="event:x">a</a>' });
   expect(field.dispatchEventWithLinkUrl('x', 'here')).toBe(false);
   const heard = vi.fn();

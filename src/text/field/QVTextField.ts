@@ -22,15 +22,15 @@ import type { TextSymbol } from '../markup/TextSymbol';
 import { HTMLTextField } from './HTMLTextField';
 
 /**
- * The text of every component: styled by a format of its theme, filled from a template or the data tree, with a
- * shorter text for little room and a tooltip. It configures itself on the stage and shows nothing before, nor
- * without a format.
+ * Text of all components. It gets its style from a format of its theme, and its content from a template or
+ * the data tree. It can have a shorter text for small spaces, and a tooltip.
+ * It is empty until it is on the stage and has a format.
  */
 export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(HTMLTextField))) {
   _configured = false;
   _theme = '';
   _format: string | undefined = undefined;
-  /** The plain label; the base holds what it expanded to. */
+  /** Plain label. The base class holds the expanded text. */
   _labelExternal = '';
   _labelFormat: string | undefined = undefined;
   _labelParams: readonly unknown[] | undefined = undefined;
@@ -38,13 +38,13 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
   _uppercase = false;
   _lowercase = false;
   _capitalizedWords = false;
-  /** A word starts after each of them. */
+  /** Characters before the start of a word. */
   _wordDelimiters = ' -\'"({[&';
   _hint = '';
   _useTextHint = true;
   _hintClickable = false;
   _hintDataVisible: DataCondition | undefined = undefined;
-  /** Made when it first shows: few texts ever have one. */
+  /** Created when it is first shown, because few texts need one. */
   _toolTip: HoverHint | undefined = undefined;
   buildId = '';
   _groupControllers: string | undefined = undefined;
@@ -96,12 +96,12 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this._theme = value;
     this._htmlParserAdditionalParameters.theme = value;
     if (!this._configured) return;
-    // The looks of spans and links come from the theme.
+    // The styles of spans and links come from the theme.
     this._reparseWhenRedraw = this._requiresRedraw = true;
     this.configurate();
   }
 
-  /** A style and a field of it, "title.big", or a style alone for its field "text". */
+  /** Style and format, such as "title.big". A style alone means its format "text". */
   get format(): string {
     return this._format ?? '';
   }
@@ -138,7 +138,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
 
   // Text
 
-  /** The text as it was set. */
+  /** Label as it was set. */
   override get label(): string {
     return this._labelExternal;
   }
@@ -150,12 +150,11 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this.invalidateComplexLabel();
   }
 
-  /** The text that all settings together expanded to. */
+  /** Text after expanding all settings. */
   get realLabel(): string {
     return this._label;
   }
 
-  /** A label template. */
   get labelFormat(): string {
     return this._labelFormat ?? '';
   }
@@ -166,7 +165,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this.invalidateComplexLabel();
   }
 
-  /** The values of the template's markers. */
+  /** Values for the markers of the template. */
   get labelParams(): readonly unknown[] | undefined {
     return this._labelParams;
   }
@@ -178,7 +177,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this.invalidateComplexLabel();
   }
 
-  /** A template for the shorter text that shows when the whole one doesn't fit. */
+  /** Template for the shorter text that is shown if the full one doesn't fit. */
   get shortLabelFormat(): string {
     return this._shortLabelFormat;
   }
@@ -236,7 +235,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     return template ? ComplexFormat.getLabel(template, this._labelParams, this._format) : undefined;
   }
 
-  /** Changes the case of a text but not that of its tags. */
+  /** Changes the case of a text, but not of its tags. */
   parseLabelTags(text: string): string {
     const { _uppercase, _lowercase, _capitalizedWords } = this;
     if (!text || !(_uppercase || _lowercase || _capitalizedWords)) return text;
@@ -273,7 +272,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this._hintDataVisible?.setDataRoot(value, identifier);
   }
 
-  /** Special symbols are drawn in the theme and format of the field. */
+  /** Gives special symbols the theme and format of the field. */
   override modifySpecialSymbol(symbol: TextSymbol): void {
     super.modifySpecialSymbol(symbol);
     const config = symbol.specialSymbolConfig;
@@ -317,7 +316,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     return super.checkClickable() || this._hintClickable;
   }
 
-  /** A text or a locale key. */
+  /** Text or locale key. */
   get hint(): string {
     return this._hint;
   }
@@ -329,7 +328,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this.refreshHintEvents();
   }
 
-  /** Whether there is a tooltip at all. */
+  /** True if the field can show a tooltip. */
   get useTextHint(): boolean {
     return this._useTextHint;
   }
@@ -340,7 +339,7 @@ export class QVTextField extends DataLabelMixin(DataVisibleMixin(DataRootMixin(H
     this.refreshHintEvents();
   }
 
-  /** A condition on the data tree for the hint to show. */
+  /** Condition on the data tree. The hint is shown only if it is true. */
   get hintDataVisible(): string {
     return this._hintDataVisible?.source ?? '';
   }

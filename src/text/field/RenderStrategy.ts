@@ -1,4 +1,4 @@
-/** The ways of drawing texts. */
+/** Ways to draw texts. */
 export const RenderStrategy = {
   BITMAP: 'bitmap',
   MIXED: 'mixed',

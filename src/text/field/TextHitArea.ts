@@ -2,7 +2,10 @@ import { Interfaces } from '../../core/events/Interfaces';
 import type { LineOfSymbols } from '../layout/LineOfSymbols';
 import type { HTMLTextField } from './HTMLTextField';
 
-/** Only the lines of a text can be hit: what lies between and beside them belongs to whatever is below. */
+/**
+ * Hit area with only the lines of a text. Between and beside the lines, the pointer reaches the objects
+ * below.
+ */
 export class TextHitArea {
   constructor(
     private _root: HTMLTextField | undefined,

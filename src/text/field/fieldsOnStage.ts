@@ -4,7 +4,7 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ResolutionCall } from '../../display/stage/ResolutionCall';
 
 interface Field {
-  /** Draws the text again because its glyphs are gone. */
+  /** Draws the text again because its glyphs were lost. */
   renew(): void;
 }
 
@@ -12,18 +12,23 @@ const fields = new Set<Field>();
 let stage: CanvasStage | undefined;
 let generation = 0;
 
-/** Grows whenever all glyphs drawn before are lost: with the drawing context, or with the pixel ratio. */
+/**
+ * Increases whenever all glyphs are lost, because the drawing context was lost or the pixel ratio changed.
+ */
 export const glyphGeneration = (): number => generation;
 
 function renewAll(): void {
   generation++;
   for (const field of Array.from(fields)) {
-    // Whoever hears of one change may take other texts away.
+    // A listener of one change may remove other texts.
     if (fields.has(field)) field.renew();
   }
 }
 
-/** From now on the field is told when glyphs are lost. One subscription serves them all: there are thousands. */
+/**
+ * Adds a field that must be notified when glyphs are lost. All fields share one subscription, because there
+ * are thousands of them.
+ */
 export function joinStage(field: Field): void {
   fields.add(field);
   if (stage === Resolution.stage) return;

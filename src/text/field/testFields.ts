@@ -5,7 +5,7 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 import type { ITextFieldRenderStrategy } from '../render/ITextFieldRenderStrategy';
 
-/** Measures without drawing: at size 16 each symbol is 10 wide, a dot 4, and a line 16 high. */
+/** Measures without drawing. At size 16, each symbol is 10 wide, a dot is 4 wide, and a line is 16 high. */
 export class TestStrategy implements ITextFieldRenderStrategy {
   drawn: string[] = [];
 

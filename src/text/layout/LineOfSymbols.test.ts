@@ -22,7 +22,7 @@ vi.mock('pixi.js', () => ({
   },
 }));
 
-/** A letter 10 wide in a font with base line 16 and line height 20. */
+/** Creates a letter with width 10, base line 16 and line height 20. */
 function letter(grapheme: string, values: Partial<SymbolLocation> = {}, customStyle?: TextStyle) {
   const location = new SymbolLocation(new TextSymbol(grapheme, { size: 16, color: 1 }, customStyle));
   const base = { width: 10, height: 12, xAdvance: 10, fontBaseLine: 16, fontLineHeight: 20 };
@@ -31,7 +31,7 @@ function letter(grapheme: string, values: Partial<SymbolLocation> = {}, customSt
 const icon = (height: number) =>
   letter('card|Ah', { width: 30, height, yJustify: true, fontBaseLine: height, fontLineHeight: height });
 
-/** Lays the text out as a field does: overflowing words go to the next line. */
+/** Lays out the text as a field does: words that don't fit go to the next line. */
 function wrap(text: string, maxLineWidth: number): LineOfSymbols[] {
   const lines = [new LineOfSymbols()];
   lines[0]!.maxLineWidth = maxLineWidth;
@@ -86,11 +86,11 @@ describe('placing', () => {
     expect(picture.x).toBe(70);
   });
 
-  // Icons are centred against 0.8 of the base line of 16; taller ones push the base line down.
+  // Icons are centred at 0.8 of the base line of 16. Taller ones move the base line down.
   it.each([
     [10, 0, 16],
     [32, 10, 25.2],
-  ])('centres an icon %i high, before and after the text', (height, y, baseLine) => {
+  ])('centres an icon with height %i before and after the text', (height, y, baseLine) => {
     const after = lineOf('a');
     after.addSymbol(icon(height), after.symbols[0]);
     const before = new LineOfSymbols();
@@ -128,11 +128,11 @@ describe('wrapping', () => {
     ['a 12€/34€', 45, ['a ', '12€/', '34€']],
     ['ab', 5, ['a', 'b']],
     ['ab cd', 0, ['ab cd']],
-  ])('breaks %j at %i into %j', (text, width, result) => {
+  ])('breaks %j at width %i into %j', (text, width, result) => {
     expect(wrap(text, width).map(line => line.toText())).toEqual(result);
   });
 
-  it('never overflows by a space, wherever that is rounded to', () => {
+  it('a space never overflows the line, even if its position is rounded up', () => {
     const line = lineOf('ab', 20);
     line.addSymbol(letter(' ', { kerningData: new Map([['b', 0.5]]) }), line.symbols.at(-1));
     expect([line.symbols.at(-1)!.x, line.isOverflowed]).toEqual([21, false]);
@@ -140,7 +140,7 @@ describe('wrapping', () => {
 });
 
 describe('cutting', () => {
-  // A dot is 4 wide: two need 10, three need 14.
+  // A dot is 4 wide, so two dots need 10 and three need 14.
   it.each([
     ['abc', 45, 'abc...'],
     ['abcdef', 45, 'abc...'],
@@ -150,14 +150,14 @@ describe('cutting', () => {
     ['abc', 0, '.'],
     ['', 50, '...'],
     ['', 14, '.'],
-  ])('%j in %i becomes %j', (text, width, result) => {
+  ])('%j in width %i becomes %j', (text, width, result) => {
     const line = lineOf(text, width);
     line.doHorizontalDotCutOff(dot());
     expect(line.toText()).toBe(result);
     expect(line.overallWidth).toBeLessThanOrEqual(Math.max(width, 4));
   });
 
-  it('gives the dots the colour of the text before them', () => {
+  it('the dots have the colour of the text before them', () => {
     const line = new LineOfSymbols();
     line.maxLineWidth = 30;
     line.addSymbol(letter('a', {}, { color: 0xff0000, alpha: 0.5 }));
@@ -165,14 +165,14 @@ describe('cutting', () => {
     expect(line.symbols[1]!.symbol.customStyle).toEqual({ color: 0xff0000, alpha: 0.5 });
     expect(line.symbols[1]!.symbol).not.toBe(line.symbols[2]!.symbol);
 
-    // The alpha of the field's style is that of the whole field: dots must not have it twice.
+    // The alpha of the field's style already applies to the whole field, so the dots must not have it again.
     const faint = lineOf('a', 30);
     faint.symbols[0]!.symbol.defaultStyle.alpha = 0.5;
     faint.doHorizontalDotCutOff(dot());
     expect(faint.symbols[1]!.symbol.customStyle).toEqual({ color: 1 });
   });
 
-  it('clips plainly', () => {
+  it('clips without dots', () => {
     const line = lineOf('abcde', 25);
     line.doHorizontalSimpleCutOff();
     expect([line.toText(), line.overallWidth]).toEqual(['abc', 25]);
@@ -184,7 +184,7 @@ describe('cutting', () => {
 });
 
 describe('selecting', () => {
-  it('marks a range of symbols and keeps the mark for the next text', () => {
+  it('marks a range of symbols, and reuses the mark for the next text', () => {
     const marks: { x: number; width: number; height: number; visible: boolean }[] = [];
     const container = { addChild: (mark: (typeof marks)[0]) => marks.push(mark) } as unknown as Container;
     const line = lineOf('abc');

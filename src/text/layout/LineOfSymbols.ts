@@ -8,26 +8,26 @@ import { TextStyleHelper } from '../markup/TextStyleHelper';
 import { TextSymbol } from '../markup/TextSymbol';
 import { devicePixelRatio } from './devicePixelRatio';
 
-/** How far up the text's base line an icon is centred against it. */
+/** Height at which an icon is centred, as a part of the text's base line. */
 const JUSTIFY_SHARE = 0.8;
 const AMOUNT_END = /[\d\p{Sc}]$/u;
 
 const rightOf = (location: SymbolLocation | undefined): number =>
   location ? location.x + location.width : 0;
 
-/** One line of a laid-out text: places its symbols, and breaks, shortens and selects itself. */
+/** Line of a text. It positions its symbols, and can break, shorten and select itself. */
 export class LineOfSymbols {
-  /** Char codes after which a line may break. */
+  /** Codes of characters after which a line can break. */
   static readonly CHAR_SPACE = 32;
   static readonly CHAR_SLASH = 47;
-  /** Room kept before the dots of a shortened line. */
+  /** Space before the dots of a shortened line. */
   static readonly DOTS_INDENT = 2;
   private static readonly _pool = new Set<LineOfSymbols>();
 
   readonly symbols = new ArrayUnique<SymbolLocation>();
   x = 0;
   y = 0;
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   maxLineWidth = 0;
   letterSpacing = 0;
   lineSpacing = 0;
@@ -37,9 +37,9 @@ export class LineOfSymbols {
   private _overallWidth = 0;
   private _overallHeight = 0;
   private _baseLine = 0;
-  /** The base line moved down for icons that are taller than the text. */
+  /** Base line after it was moved down for icons that are taller than the text. */
   private _baseLineJustified = 0;
-  /** Whether the line holds text that icons can be centred against. */
+  /** True if the line has text that icons can be centred on. */
   private _hasJustifyReference = false;
   private _lastWordWrapDelimiterIndex = -1;
 
@@ -79,7 +79,7 @@ export class LineOfSymbols {
     return Math.max(this._baseLine, this._baseLineJustified);
   }
 
-  /** Whether the symbols, spaces at the end aside, need more room than there is. */
+  /** True if the symbols need more space than the line has. Spaces at the end don't count. */
   get isOverflowed(): boolean {
     return (
       this.maxLineWidth > 0 &&
@@ -88,7 +88,7 @@ export class LineOfSymbols {
     );
   }
 
-  /** Appends a symbol and gives it its place. */
+  /** Adds a symbol and sets its position. */
   addSymbol(location: SymbolLocation, previous?: SymbolLocation | undefined): void {
     const count = this.symbols.length;
     this.symbols.push(location);
@@ -111,8 +111,8 @@ export class LineOfSymbols {
     else this.addReference(location);
     this.setLineHeightFromSymbol(location);
 
-    // Two amounts stay together if they can, such as stakes. A slash that sticks out moves down with its word: dots in its place
-    // would cut digits off.
+    // Keep two amounts such as stakes on one line if possible. If the slash doesn't fit, it moves to the next
+    // line with its word. Otherwise the line would end in dots and hide digits.
     const breaksAtSlash =
       symbol.charCode === LineOfSymbols.CHAR_SLASH &&
       (this._lastWordWrapDelimiterIndex < 0 ||
@@ -127,7 +127,10 @@ export class LineOfSymbols {
     this._overallHeight = Math.max(this._overallHeight, bottom + location.height);
   }
 
-  /** Moves what follows the last space or slash to the new line; a single word loses its last symbol only. */
+  /**
+   * Moves everything after the last space or slash to the new line. If there is only one word, moves its last
+   * symbol.
+   */
   doWordWrap(newLine: LineOfSymbols): void {
     const { symbols } = this;
     if (symbols.length > 1) {
@@ -140,17 +143,17 @@ export class LineOfSymbols {
     }
     this._lastWordWrapDelimiterIndex = -1;
     this.recalculateLineSizeParameters();
-    // Spaces where a line was broken take no part in its alignment.
+    // Spaces at the end of a wrapped line don't affect its alignment.
     this._overallWidth = Math.min(this._overallWidth, this.textWidth);
   }
 
-  /** Fits the line into the height that is left for it. */
+  /** Limits the line to the remaining height. */
   doVerticalSimpleCutOff(height: number): void {
     if (height > 0 && this.symbols.length) this._overallHeight = height;
     else this.clear();
   }
 
-  /** Drops the symbols that begin beyond the edge. */
+  /** Removes the symbols that start beyond the edge. */
   doHorizontalSimpleCutOff(): void {
     if (!this.isOverflowed) return;
     const { symbols, maxLineWidth } = this;
@@ -159,7 +162,7 @@ export class LineOfSymbols {
     else this.clear();
   }
 
-  /** Ends the line in dots, given a measured dot; as much text as possible stays. */
+  /** Ends the line with dots and keeps as much text as possible. `dot` is a measured dot. */
   doHorizontalDotCutOff(dot: SymbolLocation): void {
     const { symbols, maxLineWidth } = this;
     const roomForTwo = LineOfSymbols.DOTS_INDENT + 2 * dot.xAdvance;
@@ -180,7 +183,7 @@ export class LineOfSymbols {
     style.configure(before);
     const { color } = style;
     TextStyleHelper.returnToPool(style);
-    // Not that of the field's style, which the whole field is drawn with.
+    // Only the symbol's own alpha: the alpha of the field's style already applies to the whole field.
     const alpha = before.customStyle?.alpha;
     for (let i = 0; i < dots; i++) {
       const { grapheme, defaultStyle, customStyle } = dot.symbol;
@@ -206,23 +209,26 @@ export class LineOfSymbols {
     for (const { y, height } of this.symbols) this._overallHeight = Math.max(this._overallHeight, y + height);
   }
 
-  /** How far spaces at the end reach beyond the text: not the sum of their widths, as places are rounded. */
+  /**
+   * Returns the width of the spaces at the end. This is not the sum of their widths, because positions are
+   * rounded.
+   */
   widthSpacesAtEndOfLine(): number {
     return rightOf(this.symbols.at(-1)) - this.textWidth;
   }
 
-  /** Without the spaces at the end. */
+  /** Width without the spaces at the end. */
   private get textWidth(): number {
     return rightOf(this.symbols.findLast(({ symbol }) => symbol.charCode !== LineOfSymbols.CHAR_SPACE));
   }
 
-  /** The texture of the selection mark; a line that has its mark keeps it. */
+  /** Sets the texture of the selection mark. An existing mark stays as it is. */
   setSelectionTexture(texture: Texture | undefined): void {
     if (texture) this._selectionTexture = texture;
     else QVLog.error(`Problem with selection ${this.toText()}`, this);
   }
 
-  /** Marks the symbols from start up to end; -1 for none. */
+  /** Marks the symbols from `start` up to, but not including, `end`. With -1, removes the mark. */
   setSelection(start: number, end: number, container: Container): void {
     this._selectionStart = start;
     this._selectionEnd = end;
@@ -237,7 +243,7 @@ export class LineOfSymbols {
       this._selection?.removeFromParent();
       return;
     }
-    // Made when something is selected for the first time: few lines ever are.
+    // Create the mark only when it is needed, because text is rarely selected.
     if (!this._selection && this._selectionTexture) this._selection = new Sprite(this._selectionTexture);
     const mark = this._selection;
     if (!mark) return;
@@ -254,7 +260,7 @@ export class LineOfSymbols {
     this._selectionContainer.addChild(mark);
   }
 
-  /** Empties the line; its selection mark is kept for the next text. */
+  /** Clears the line. Keeps its selection mark for the next text. */
   clear(): void {
     this.symbols.length = 0;
     this.x = 0;
@@ -311,7 +317,7 @@ export class LineOfSymbols {
     for (const symbol of this.symbols) this.setLineHeightFromSymbol(symbol);
   }
 
-  /** Centres an icon against the text; answers how far the base line has to give way. */
+  /** Centres an icon on the text. Returns how far the base line must move down. */
   private justify(location: SymbolLocation): number {
     const reference = this._baseLine * JUSTIFY_SHARE;
     const excess = location.fontBaseLine - reference;

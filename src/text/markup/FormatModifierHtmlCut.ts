@@ -1,4 +1,4 @@
-/** What the format "html" leaves out of a text. */
+/** Parts that the format "html" can remove from a text. */
 export const FormatModifierHtmlCut = {
   IGNORE_IMAGE_SIZE: 'ignoreImageSize',
   IMAGES: 'cutImages',

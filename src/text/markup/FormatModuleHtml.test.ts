@@ -14,7 +14,7 @@ vi.mock('../../display/style/QVStyleSheet', () => ({
 const module = new FormatModuleHtml();
 const format = (id: string, ...params: unknown[]) => module.format(id, ...params);
 
-/** What a field shows of the markup. */
+/** Returns the text that a field shows for this markup. */
 function shown(markup: string): string {
   const symbols: TextSymbol[] = [];
   const parameters = { textWithoutFormatting: [], linksDestination: [] };
@@ -54,7 +54,7 @@ describe('html', () => {
     expect(format('html', text)).toBe(result);
   });
 
-  it('cuts what its modifiers name', () => {
+  it('removes what its modifiers name', () => {
     const text = `<font color="red">a</font><br/><font color='red' size="5">b</font><a href="x"><img src="i" width="5"/>c</a ><img src="i" height="9" />d`;
     expect(format('html', text, 'cutColor', 'cutBreaks', 'cutImages')).toBe(
       '<font >a</font> <font size="5">b</font>d',
@@ -69,7 +69,7 @@ describe('html', () => {
     ['word<ol><li>A<li>B</li></ol>tail', 'word\n    1.    A\n    2.    B\ntail'],
     ['<ol><li>A<ol><li>B</li></ol></li><li>C</li></ol>tail', '\n    1.    A\n    1.    B\n    2.    C\ntail'],
     ['<ol><li>A<ul><li>B</li></ul></li></ol>tail', '\n    1.    A\n        \u2022 B\ntail'],
-  ])('shows the lists of %j whole', (markup, text) => {
+  ])('shows the lists of %j completely', (markup, text) => {
     expect(shown(format('html', markup) as string)).toBe(text);
   });
 });

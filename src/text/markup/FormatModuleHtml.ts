@@ -12,17 +12,17 @@ const ATTRIBUTE = /(\s+)(\w+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>"'][^\s>]*))/g;
 const TAG_WITH_ATTRIBUTES = new RegExp(`<(\\w+)((?:${ATTRIBUTE.source})+)\\s*>`, 'g');
 const LIST_TAGS = /(<\/?(?:li|ol|ul)(?:\s[^>]*)?>)/i;
 
-/** Steps of `validate`, by bit. */
+/** Steps of `validate`, as bits. */
 const CHECK = { LIST_TAGS: 2, ATTRIBUTES: 4, ORDERED_LISTS: 8, EMPTY_TAGS: 16, ALL: 0xfffff };
 
 const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value));
 const withoutBlanks = (value: unknown): string => textOf(value).replace(/\s+/g, '');
 
-/** "li", "/li", "ul" … of a piece that is a list tag, else nothing. */
+/** Returns the name of a list tag, such as "li" or "/li". Undefined for other pieces. */
 const listTagOf = (piece: string): string | undefined =>
   LIST_TAGS.test(piece) ? /^<(\/?\w+)/.exec(piece)![1]!.toLowerCase() : undefined;
 
-/** Wraps texts in markup, cleans markup that comes from the server, and checks addresses. */
+/** Adds markup to texts, cleans markup from the server, and checks addresses. */
 export class FormatModuleHtml {
   readonly ids = ['format', 'html', 'textOnly', 'color', 'bold', 'size', 'validateMail', 'validateUrl'];
 
@@ -52,8 +52,8 @@ export class FormatModuleHtml {
   }
 
   /**
-   * Puts the text into a format of the style sheet. In the format of the field around it, a plain word names another
-   * field of the same style, and "+word" a field that begins with the name of the present one.
+   * Applies a format of the style sheet to the text. If the surrounding field has a format, a single word
+   * means another format of the same style. "+word" means the field's format name with this word added.
    */
   applyQvFormat(value: unknown, localFormat?: unknown, globalFormat?: unknown): unknown {
     const text = typeof value === 'number' ? String(value) : value;
@@ -80,7 +80,7 @@ export class FormatModuleHtml {
     return flag === true || flag === 'true' ? `<b>${textOf(text)}</b>` : text;
   }
 
-  /** Makes markup from the server fit for the parser; its links become "event:" links. */
+  /** Prepares markup from the server for the parser. Its links become "event:" links. */
   html(value: unknown, ...modifiers: unknown[]): string {
     if (!value) return '';
     let text = this.validate(Screening.decodeXMLSymbols(String(value)));
@@ -105,12 +105,12 @@ export class FormatModuleHtml {
     return text;
   }
 
-  /** The text without markup, screened so that it shows literally wherever a template puts it. */
+  /** Returns the text without markup, prepared so that a template shows it literally. */
   textOnly(value: unknown): string {
     const names = HTMLParser.getValidTagNames().join('|');
     const tags = new RegExp(`<(?:${names})(?:\\s[^>]+)?/?>|</(?:${names})>`, 'gi');
     let text = textOf(value).replace(/<br\/>/gi, '\n');
-    // What is left when a tag goes may be a tag again.
+    // Removing a tag may create a new one, so repeat until nothing changes.
     for (let before; before !== text;) {
       before = text;
       text = text.replace(tags, '');
@@ -126,7 +126,7 @@ export class FormatModuleHtml {
     return text;
   }
 
-  /** Puts every attribute in double quotes. */
+  /** Puts all attribute values in double quotes. */
   checkTagAttr(text: string): string {
     return text.replace(TAG_WITH_ATTRIBUTES, (_, name: string, attributes: string) => {
       const quoted = attributes.replace(
@@ -142,9 +142,9 @@ export class FormatModuleHtml {
     return text.replace(/<((?:img|br)[^>]*?)\/?>/gi, '<$1/>');
   }
 
-  /** Closes the list items that are still open when the next item begins or their list ends. */
+  /** Closes open list items when the next item starts or their list ends. */
   closeListTags(text: string): string {
-    /** For each open list, and for the text around them, whether an item is open in it. */
+    /** For each open list, and for the text outside: true if it has an open item. */
     const open = [false];
     let result = '';
     for (const piece of text.split(LIST_TAGS)) {
@@ -161,9 +161,9 @@ export class FormatModuleHtml {
     return open.at(-1) ? `${result}</li>` : result;
   }
 
-  /** Writes the items of ordered lists as lines with their numbers. */
+  /** Replaces the items of ordered lists with numbered lines. */
   addOrderedList(text: string): string {
-    /** The items counted in each open list; nothing for lists that stay as they are. */
+    /** Number of items in each open list. Undefined for lists that are not changed. */
     const counts: (number | undefined)[] = [];
     let result = '';
     for (const piece of text.split(LIST_TAGS)) {

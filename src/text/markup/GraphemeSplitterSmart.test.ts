@@ -39,7 +39,7 @@ const card = processor('card', [/\[[2-9TJQKA][shdc]\]/]);
 const smile = processor('smile', [/:\)/, /\(:/]);
 
 describe('splitting', () => {
-  it('makes one symbol of every grapheme', () => {
+  it('creates one symbol for every grapheme', () => {
     const flag = '\u{1f1ea}\u{1f1f8}';
     const symbols = split(`a\r\n${flag}e\u0301\n`);
     expect(graphemes(symbols)).toEqual(['a', '\r\n', flag, 'e\u0301', '\n']);
@@ -54,11 +54,11 @@ describe('splitting', () => {
     ['<b>\u{1f3fd}</b>b', ['\u{1f3fd}', 'b']],
     ['<i><b>a\u0600</b></i>b', ['a', '\u0600', 'b']],
     ['\u0600&lt;\u200d', ['\u0600', '<', '\u200d']],
-  ])('lets no mark join the markup of %j', (label, shown) => {
+  ])('combining marks do not break the markup of %j', (label, shown) => {
     expect(graphemes(split(label, [], markup()))).toEqual(shown);
   });
 
-  it('empties the destination first', () => {
+  it('clears the destination first', () => {
     const symbols = split('<b>old</b>', [], markup());
     const [old] = symbols;
     GraphemeSplitterSmart.splitSmart('new', symbols, {});
@@ -71,7 +71,7 @@ describe('special symbols', () => {
   it.each([
     ['plain', undefined],
     ['markup', markup()],
-  ])('takes the place of its match in %s text', (_, parameters) => {
+  ])('replaces its match in %s text', (_, parameters) => {
     const symbols = split('a[Ah]b:)', [card, smile], parameters);
     expect(graphemes(symbols)).toEqual(['a', 'card|[Ah]', 'b', 'smile|:)']);
     expect(symbols[1]).toMatchObject({
@@ -80,13 +80,13 @@ describe('special symbols', () => {
     });
   });
 
-  it('goes to the first processor and its first checker', () => {
+  it('is found by the first processor and its first pattern', () => {
     expect(graphemes(split('(:)', [smile]))).toEqual(['(', 'smile|:)']);
     const greedy = processor('greedy', [/\(:\)/]);
     expect(graphemes(split('(:)', [greedy, smile]))).toEqual(['greedy|(:)']);
   });
 
-  it('leaves text alone that forbids it', () => {
+  it('is not searched in a text that forbids it', () => {
     const label = (tag: string) => split(`${tag}:)</text>[Ah]`, [card, smile], markup());
     expect(graphemes(label('<text>'))).toEqual([':', ')', 'card|[Ah]']);
     expect(graphemes(label('<text excludeProcessors="x|smileSkin">'))).toEqual([':', ')', 'card|[Ah]']);
@@ -97,7 +97,7 @@ describe('special symbols', () => {
     ]);
   });
 
-  it('may be replaced by a text in the style before it, which is not searched again', () => {
+  it('can be replaced by a text in the style before it, which is not searched again', () => {
     const seen: unknown[] = [];
     const mail = processor('mail', [/m&m/], (text, previous, format) => {
       seen.push(text, previous?.grapheme, format);
@@ -109,12 +109,12 @@ describe('special symbols', () => {
     expect(symbols[1]!.customStyle).toEqual({ bold: true, underline: true, linkIndex: 1 });
     expect(symbols[0]!.customStyle).toEqual({ bold: true });
     expect(seen).toEqual(['m&m', 'a', 'chat.text', 'm&m', ')', 'chat.text']);
-    // Links of replacements are counted on, so that every link keeps an index of its own.
+    // Links in replacements continue the count, so that every link has its own index.
     expect(symbols[3]!.customStyle!.linkIndex).toBe(2);
     expect(parameters.linksDestination).toHaveLength(3);
   });
 
-  it('rejects checkers that find less than two characters', () => {
+  it('ignores patterns that match fewer than two characters', () => {
     warn.mockClear();
     expect(graphemes(split('ab', [processor('bad', [/x*/, /a/])]))).toEqual(['a', 'b']);
     expect(warn).toHaveBeenCalledWith('Bad result, badSkin regex is not correct', GraphemeSplitterSmart);

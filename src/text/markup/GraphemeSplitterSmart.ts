@@ -7,10 +7,10 @@ import { TextSymbol } from './TextSymbol';
 import { copyTextStyle, type TextStyle } from './TextStyle';
 
 const FORBID_ALL = 'all';
-/** What tags and entities begin and end with. */
+/** Characters at the start and end of tags and entities. */
 const MARKUP_SIGN = /([<>&;])/;
 
-/** Each checker in the form that can search from a given place. */
+/** Search pattern for each checker. It can start at a given position. */
 const searchers = new WeakMap<RegExp, RegExp>();
 
 function searcherOf(checker: RegExp): RegExp {
@@ -22,12 +22,13 @@ function searcherOf(checker: RegExp): RegExp {
   return searcher;
 }
 
-/** Turns a label into text symbols, and runs of them into special symbols. */
+/** Splits a label into text symbols, and replaces certain groups of them with special symbols. */
 export class GraphemeSplitterSmart {
   private static readonly _splitter = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
   /**
-   * Fills the destination with the symbols of a label. With parameters the label is markup, without them plain text.
+   * Fills the destination with the symbols of a label. With `parameters`, the label is markup. Otherwise it
+   * is plain text.
    */
   static splitSmart(
     value: unknown,
@@ -58,11 +59,12 @@ export class GraphemeSplitterSmart {
   }
 
   private static split(text: string, isMarkup: boolean): string[] {
-    // Below the combining marks every code unit is a grapheme of its own, but for "\r\n".
+    // Without combining marks, every code unit is a grapheme, except "\r\n".
     if (!/[^\n -\u02ff]/.test(text)) return text.split('');
     const graphemes = Array.from(this._splitter.segment(text), part => part.segment);
     if (!isMarkup) return graphemes;
-    // A name that begins with a combining mark would else join the ">" before it, and undo the tag.
+    // A name may start with a combining mark. Without this, the mark would join the ">" before it and break
+    // the tag.
     return graphemes.flatMap(grapheme =>
       grapheme.length > 1 ? grapheme.split(MARKUP_SIGN).filter(Boolean) : grapheme,
     );
@@ -74,7 +76,7 @@ export class GraphemeSplitterSmart {
     processors: ReadonlyMap<string, SpecialSymbolProcessor>,
     parameters: HtmlParserParameters | undefined,
   ): void {
-    // One unit for each symbol, so that places in the text are places in the list.
+    // One character for each symbol, so that text positions are list positions.
     let checkText = '';
     for (const { grapheme, customStyle } of symbols) {
       const checked = grapheme.length === 1 && customStyle?.specialSymbolsForbiddenProcessors !== FORBID_ALL;
@@ -119,7 +121,10 @@ export class GraphemeSplitterSmart {
     return false;
   }
 
-  /** Puts the symbols of the replacement, or one special symbol, where the match stood; answers their number. */
+  /**
+   * Replaces a match with the symbols of the replacement, or with one special symbol. Returns the number of
+   * new symbols.
+   */
   private static replaceMatch(
     symbols: TextSymbol[],
     start: number,

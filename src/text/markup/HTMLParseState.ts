@@ -3,17 +3,17 @@ import type { Link } from './Link';
 import { copyTextStyle, type TextStyle } from './TextStyle';
 import { TextSymbol } from './TextSymbol';
 
-/** One parse under way: what the tags read and change. */
+/** State of one parsing run. Tags read and change it. */
 export class HTMLParseState {
   /** The open link. */
   link: Link | undefined = undefined;
-  /** Values of style properties that open tags changed, innermost last. */
+  /** Old values of style properties that open tags have changed, innermost last. */
   private readonly _saved: unknown[] = [];
 
   constructor(
     readonly symbols: TextSymbol[],
     readonly defaultStyle: TextStyle,
-    /** The formatting in force; each symbol gets a copy. */
+    /** Current formatting. Each symbol gets a copy. */
     readonly style: TextStyle,
     readonly parameters: HtmlParserParameters,
   ) {}
@@ -32,7 +32,7 @@ export class HTMLParseState {
     }
   }
 
-  /** Adds a number to a property that may not be set yet. */
+  /** Adds a number to a property that may be undefined. */
   increase(key: 'sizeModifier' | 'listItemIndent', amount: number): void {
     this.style[key] = (this.style[key] || 0) + amount;
   }
@@ -44,12 +44,12 @@ export class HTMLParseState {
     return symbol;
   }
 
-  /** Emits characters that a tag adds; in the plain text each of them is a line break. */
+  /** Adds characters for a tag. In the plain text, each of them is a line break. */
   write(characters: string): void {
     for (const character of characters) this.emit(character, '\n');
   }
 
-  /** Whether nothing but spaces stands on the current line. */
+  /** True if the current line is empty or has only spaces. */
   isLineBlank(): boolean {
     const text = this.plainText;
     for (let i = text.length - 1; i >= 0; i--) {

@@ -1,4 +1,4 @@
-/** How a step of a markup parse ended. */
+/** Result of a parsing step. */
 export const HTMLParseStatus = {
   PARSING_OK: 0,
   ERROR_UNEXPECTED_TAG_END: 1,

@@ -26,7 +26,7 @@ function parse(label: string, parameters: Partial<HtmlParserParameters> = {}) {
   const all = { textWithoutFormatting: [], linksDestination: links, ...parameters };
   GraphemeSplitterSmart.splitSmart(label, symbols, base, undefined, all);
   const text = symbols.map(symbol => symbol.grapheme).join('');
-  /** The custom style of the first symbol of that grapheme. */
+  /** Returns the custom style of the first symbol with this grapheme. */
   const styleOf = (grapheme: string) => symbols.find(symbol => symbol.grapheme === grapheme)?.customStyle;
   return { symbols, links, text, styleOf, parameters: all };
 }
@@ -52,7 +52,7 @@ describe('markup', () => {
     ['<tab/>a<tab>b</tab>c', '    a    b    c'],
     ['<b>a<nothing/>b</b>', 'a<nothing/>b'],
     ['', ''],
-  ])('%j reads %j', (label, text) => {
+  ])('%j is shown as %j', (label, text) => {
     expect(parse(label).text).toBe(text);
     expect(warn).not.toHaveBeenCalled();
   });
@@ -64,14 +64,14 @@ describe('markup', () => {
     ['a<img width="5"/>b', 'a', 'some parser parameters are null', 1],
     ['a<span class="x">b</span>', 'a', 'some parser parameters are null', 1],
     ['<a href="x">b<a href="y">c</a></a>', 'b', 'unexpected nested tag inside another tag', 13],
-  ])('%j ends at its fault', (label, text, reason, index) => {
+  ])('parsing %j stops at its error', (label, text, reason, index) => {
     expect(parse(label).text).toBe(text);
     const line = warn.mock.calls[0]![0];
     expect(line).toContain(`HTML parser error: ${reason}; text to parse: '`);
     expect(line).toContain(`current char index: ${index}`);
   });
 
-  it('gives every symbol the formatting in force', () => {
+  it('every symbol gets the current formatting', () => {
     const { styleOf } = parse(
       `a<b>b<p>c</b><font size="+4" color="#ff0000">d<font size='30px' color="0x00ff00">e</font>f</font>` +
         `<big>g<small>h</small></big><font size=12>i</font><b><font color=''>j</font><u/>k</b>l`,
@@ -90,13 +90,13 @@ describe('markup', () => {
     expect(styleOf('l')).toEqual({ sizeModifier: 0 });
   });
 
-  it('takes span classes from the style sheet', () => {
+  it('span classes come from the style sheet', () => {
     const { styleOf } = parse(`<i><span class='title_big'>a</span>b</i>`, { theme: 'com' });
     expect(styleOf('a')).toEqual({ ...formats.title_big, italic: false, underline: false });
     expect(styleOf('b')).toEqual({ italic: true });
   });
 
-  it('makes one symbol of a picture', () => {
+  it('a picture becomes one symbol', () => {
     const { symbols, parameters } = parse(`a<img SRC = 'x.png' align="right" width="10px" height="7">b`);
     expect(symbols.map(symbol => symbol.grapheme)).toEqual(['a', 'image', 'b']);
     expect(symbols[1]!.charCode).toBe(-1);
@@ -109,7 +109,7 @@ describe('markup', () => {
 });
 
 describe('links', () => {
-  it('collects links and underlines them without a format of their own', () => {
+  it('collects links, and underlines them if they have no format', () => {
     const { links, styleOf, parameters } = parse(
       `ab<a href="event:x" target='_self'>cd</a>e<a href="y">f</a><a>`,
       { format: 'chat.text', theme: 'nova' },
@@ -128,12 +128,12 @@ describe('links', () => {
     const faint = parse('<a href="x">a</a>b', { format: 'faint' });
     expect([faint.styleOf('a')!.alpha, faint.styleOf('b')!.alpha]).toEqual([0.5, undefined]);
 
-    // The link left open ends with its text.
+    // A link without an end tag ends with the text.
     expect(parse('<a href="z">a</a>').links).toHaveLength(1);
     expect(warn).not.toHaveBeenCalled();
   });
 
-  it('shows the format of its state', () => {
+  it('has the format of its state', () => {
     const link = Link.getItemFromPool();
     link.coreFormat = 'chat';
     link.mouseState = 'hover';
@@ -142,7 +142,7 @@ describe('links', () => {
     expect(style).toEqual({ size: 12, underline: false, color: 0xff0000 });
   });
 
-  it('is hit on its rectangles, edges included', () => {
+  it('is hit inside its rectangles and on their edges', () => {
     const link = Link.getItemFromPool();
     link.addBoundingRectangle(10, 20, 30, 10);
     link.addBoundingRectangle(0, 30, 5, 10);
@@ -160,7 +160,7 @@ describe('links', () => {
   });
 });
 
-it('names its tags', () => {
+it('lists its tags', () => {
   expect(HTMLParser.getValidTagNames().join()).toBe(
     'b,i,u,font,span,a,img,ul,ol,li,big,small,s,strike,sub,sup,p,h1,h2,h3,h4,h5,h6,div,text,tab,textformat,unknown',
   );
@@ -170,7 +170,7 @@ it.each([
   ['nested lists', '<ul>'.repeat(1000) + '<li>'.repeat(1000), 40_000],
   ['stray brackets', `${'<'.repeat(20_000)}b>`, 20_000],
   ['stray closing brackets', `${'</a/'.repeat(5000)}>`, 20_001],
-])('thousands of %s are read at once', (_name, label, most) => {
+])('parses thousands of %s quickly', (_name, label, most) => {
   const start = performance.now();
   expect(parse(label).symbols.length).toBeLessThanOrEqual(most);
   expect(performance.now() - start).toBeLessThan(2000);

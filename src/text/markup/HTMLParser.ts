@@ -22,7 +22,7 @@ const SHORT_TAG = 64;
 const LONGEST_TAG_START = 16;
 const LAST_CODE_POINT = 0x10ffff;
 
-/** These tags end with the tag around them. */
+/** Tags that are closed by the tag around them. */
 const CLOSED_BY_OTHERS = new Set(['p', 'textformat', 'img']);
 
 function decodeEntity(name: string): string | undefined {
@@ -32,22 +32,26 @@ function decodeEntity(name: string): string | undefined {
   return point > 0 && point <= LAST_CODE_POINT ? String.fromCodePoint(point) : undefined;
 }
 
-/** Whether a "<" far from the next ">" begins no known tag. Told by its start alone, as there may be thousands of them. */
+/**
+ * True if a "<" far before the next ">" starts no known tag. Checks only the start, because there may be
+ * thousands of them.
+ */
 function isStray(graphemes: readonly string[], start: number, end: number): boolean {
   if (end - start < SHORT_TAG) return false;
   const name = /^<\/?(\w+)\/? /.exec(graphemes.slice(start, start + LONGEST_TAG_START).join(''))?.[1];
   return !HTML_TAGS.has(name ?? '');
 }
 
-/** Reads the markup of labels: a small, closed set of HTML tags. Everything else is shown as it stands. */
+/** Parses the markup of labels: a small, fixed set of HTML tags. All other text is shown unchanged. */
 export class HTMLParser {
   static readonly NEW_LINE_SYMBOLS = NEW_LINE_SYMBOLS;
 
-  /** Drops comments and turns line-break tags into line breaks. */
+  /** Removes comments and converts line-break tags to line breaks. */
   static prepareText(text: string): string {
     return (
       text
-        // Up to the last end only: each comment that stays open would search the whole rest.
+        // Search only up to the last "-->". Otherwise every unclosed comment would search the rest of the
+        // text.
         .replace(/^[^]*-->/, closed => closed.replace(/<!--[^]*?-->/g, ''))
         .replaceAll('<!>', '')
         .replace(/<br ?\/?>/gi, '\n')
@@ -60,8 +64,9 @@ export class HTMLParser {
   }
 
   /**
-   * Appends the symbols of a prepared label to the destination, its links and its plain text to the lists of the
-   * parameters. Answers whether the whole label was read: it ends at the first fault.
+   * Adds the symbols of a prepared label to the destination, and its links and plain text to the lists in
+   * `parameters`.
+   * Stops at the first error. Returns true if the whole label was parsed.
    */
   static parse(
     graphemes: readonly string[],
@@ -114,7 +119,7 @@ export class HTMLParser {
     return 'HTMLParser';
   }
 
-  /** Applies one tag, given from "<" to ">". */
+  /** Applies one tag. The text includes "<" and ">". */
   private static processTag(tag: string, openTags: string[], state: HTMLParseState): HTMLParseStatus {
     const space = tag.indexOf(' ');
     const closing = tag[1] === '/';
@@ -140,7 +145,7 @@ export class HTMLParser {
       const status = parser.open?.(state, tag);
       if (status) return status;
     } else if (!empty) {
-      // A tag without content has changed no style, so it has none to give back.
+      // A tag without content has changed no style, so there is nothing to restore.
       if (parser.saves) state.restore(parser.saves);
       parser.close?.(state);
     }

@@ -1,16 +1,16 @@
 import type { Link } from './Link';
 import type { TextStyle } from './TextStyle';
 
-/** What a text field hands to every parse of its markup, and gets back. */
+/** Input and output of the markup parser for a text field. */
 export interface HtmlParserParameters {
-  /** Where span classes and link styles are looked up. */
+  /** Theme of span classes and link styles. */
   theme?: string | undefined;
-  /** The field's text format: a style, a dot and a field of the style. */
+  /** Text format of the field: style, dot and format name. */
   format?: string | undefined;
-  /** Style to start with; the parse works on this very record. */
+  /** Style at the start. The parser changes this object. */
   customStyle?: TextStyle | undefined;
   linksDestination?: Link[] | undefined;
-  /** The text without markup, one entry a symbol. */
+  /** Text without markup, with one entry for each symbol. */
   textWithoutFormatting: string[];
   numParsedLinks?: number | undefined;
 }

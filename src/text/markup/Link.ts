@@ -4,17 +4,17 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { LinkState } from './LinkState';
 import type { TextStyle } from './TextStyle';
 
-/** A link in the text of a field, with an area to click for each line it spans. */
+/** Link in the text of a field. It has a clickable area for each line that it covers. */
 export class Link {
   private static readonly _linkPool: Link[] = [];
   private static readonly _rectanglePool: Rectangle[] = [];
 
   url: string | undefined = undefined;
   target: string | undefined = undefined;
-  /** Places of the first and the last symbol in the plain text; -1 while unknown. */
+  /** Positions of the first and last symbol in the plain text. -1 means unknown. */
   firstCharIndex = -1;
   lastCharIndex = -1;
-  /** The style part of the field's text format. */
+  /** Style in the field's text format. */
   coreFormat = '';
   coreTheme: string | undefined = undefined;
   mouseState: LinkState = LinkState.LINK;
@@ -30,7 +30,7 @@ export class Link {
     this._linkPool.push(link);
   }
 
-  /** Whether the point lies on the link, edges included. */
+  /** True if the point is on the link or on its edge. */
   checkMouseHit(point: { readonly x: number; readonly y: number }): boolean {
     const { x, y } = point;
     return this._boundingRects.some(
@@ -49,7 +49,7 @@ export class Link {
     this._boundingRects.length = 0;
   }
 
-  /** Writes the link's look in its present state; without a format of its own it is only underlined. */
+  /** Applies the format of the link's state. Without such a format, only underlines the link. */
   applyTextStyle(customStyle: TextStyle): void {
     const className = `${this.coreFormat}_a_${this.mouseState}`;
     const format: TextStyle | null | undefined = QVStyleSheet.getFormat(

@@ -1,4 +1,4 @@
-/** What the pointer does with a link; the name of the link format that shows it. */
+/** States of a link. The link formats have the same names. */
 export const LinkState = {
   LINK: 'link',
   HOVER: 'hover',

@@ -1,4 +1,4 @@
-/** What the `img` tag says about its picture; a width or height of 0 is the picture's own. */
+/** Attributes of an `img` tag. A width or height of 0 means the picture's own size. */
 export interface ImageStyles {
   src?: string;
   align?: string;
@@ -6,20 +6,20 @@ export interface ImageStyles {
   height?: number;
 }
 
-/** What a symbol that stands for more than a character needs to be measured and drawn. */
+/** Data for measuring and drawing a special symbol. */
 export interface SpecialSymbolConfig {
-  /** The `symbolId` of the processor that measures the symbol. */
+  /** `symbolId` of the processor that measures the symbol. */
   processorId: string;
   originalText?: string;
-  /** Of a picture what its tag says; of a card the size the field wants. */
+  /** Attributes of a picture's tag, or the size of a card. */
   styles?: ImageStyles | object;
   theme?: string | undefined;
   format?: string | undefined;
-  /** The glyph that a processor with a bitmap font chose. */
+  /** Glyph that a processor with a bitmap font has chosen. */
   symbolID?: string;
 }
 
-/** Whether the symbol is a picture of the `img` tag. */
+/** True if the symbol is a picture of an `img` tag. */
 export function isImageConfig(config: SpecialSymbolConfig | undefined): boolean {
   return !!(config?.styles as ImageStyles | undefined)?.src;
 }

@@ -2,16 +2,16 @@ import type { SymbolLocation } from './SymbolLocation';
 import type { TextSymbol } from './TextSymbol';
 
 /**
- * Finds symbols such as cards, smiles or icons in a text and measures them. One shared instance serves all fields and
- * keeps nothing about any of them.
+ * Finds and measures symbols such as cards, emoticons or icons in a text. All fields share one instance, so
+ * it must not store data of a field.
  */
 export interface SpecialSymbolProcessor {
-  /** Names the implementation; `excludeProcessors` of the `text` tag refers to it. */
+  /** Name of the implementation. The attribute `excludeProcessors` of the `text` tag refers to it. */
   readonly processorId: string;
-  /** Names the kind of symbol; a field holds one processor for each. */
+  /** Name of the symbol type. A field has one processor for each. */
   readonly symbolId: string;
   readonly checkers: readonly RegExp[];
-  /** A text to show in place of the match; without one the match becomes a special symbol. */
+  /** Returns a text that replaces the match. Without one, the match becomes a special symbol. */
   tryChangeText(
     text: string,
     previous: TextSymbol | undefined,

@@ -3,40 +3,43 @@ import type { IEventCaller } from '../../core/events/Interfaces';
 import type { TextSymbol } from './TextSymbol';
 
 /**
- * A measured symbol. Render strategies and special-symbol processors make one for every measurement and fill what
- * they know; the line that holds it gives it its place.
+ * Measurements of a symbol. Render strategies and special-symbol processors create a new one each time and
+ * set what they know. The line sets its position.
  */
 export class SymbolLocation {
-  /** The left edge, from the start of the line. */
+  /** Left edge, from the start of the line. */
   x = 0;
-  /** The shift from the symbol's regular place on the line. */
+  /** Offset from the normal position on the line. */
   y = 0;
   width = 0;
   height = 0;
-  /** From this symbol's origin to the next one's. */
+  /** Distance to the start of the next symbol. */
   xAdvance = 0;
   xOffset = 0;
   yOffset = 0;
-  /** Gives the extra shift after a previous grapheme. */
+  /** Returns the additional offset after a certain grapheme. */
   kerningData: { get(grapheme: string): number | undefined } | undefined = undefined;
-  /** The font that the symbol was drawn in, and how far that goes on after it: for the place of the next symbol. */
+  /** Font of the symbol, and the width that it takes in this font. Used to position the next symbol. */
   font = '';
   fontAdvance = 0;
   fontBaseLine = 0;
   fontLineHeight = 0;
-  /** From the top of the drawn symbol to the point that stands on the base line. */
+  /** Distance from the top of the drawn symbol to the point on the base line. */
   realBaseline = 0;
   subscriptOffset = 0;
   superscriptOffset = 0;
-  /** Centred against the text of its line: icons and cards. */
+  /** True for symbols that are centred on the text of their line, such as icons and cards. */
   yJustify = false;
   symbolTexture: Texture | undefined = undefined;
-  /** A copy in another colour than it was measured in: a texture that holds the colour must be made anew. */
+  /**
+   * True if the symbol has another colour than when it was measured. If its texture contains the colour, it
+   * must be created again.
+   */
   recolored = false;
-  /** A symbol drawn by a component (`renderer`) that shows this skin. */
+  /** Skin of a symbol that a component draws. `renderer` is the component's class. */
   skin: string | undefined = undefined;
   renderer: (new () => object) | undefined = undefined;
-  /** Set while the symbol can't be measured yet: its "valid" lays the text out again. */
+  /** Set while the symbol can't be measured yet. Its "valid" event updates the layout. */
   validCaller: IEventCaller | undefined = undefined;
 
   constructor(public symbol: TextSymbol) {}

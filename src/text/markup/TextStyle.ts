@@ -1,4 +1,4 @@
-/** A rule of the style sheet that changes one property with the stage's scale or the text's size. */
+/** Rule of the style sheet that changes one property depending on the stage's scale or the text's size. */
 export interface TextResizeRule {
   /** "byCoef", "linearScale" or "linearSize". */
   readonly type: string;
@@ -11,8 +11,8 @@ export interface TextResizeRule {
 }
 
 /**
- * How a text is drawn. A field has one style for its whole text (the default style), and each symbol may carry a
- * custom style of its own over it. A key that is absent or undefined is not set.
+ * Style of a text. A field has one default style for its whole text. Each symbol may also have a custom
+ * style, which overrides it. Missing or undefined keys are not set.
  */
 export interface TextStyle {
   fontName?: string | undefined;
@@ -24,7 +24,7 @@ export interface TextStyle {
   underline?: boolean | undefined;
   resizeConfig?: readonly TextResizeRule[] | undefined;
 
-  // Of a field's own style only.
+  // Only in the style of a field.
   align?: string | undefined;
   lineSpacing?: number | undefined;
   letterSpacing?: number | undefined;
@@ -32,24 +32,24 @@ export interface TextStyle {
   wordWrap?: boolean | undefined;
   autoScale?: boolean | undefined;
   filtersConfig?: readonly object[] | undefined;
-  /** Lowered step by step while a field shrinks its text to fit. */
+  /** Reduced step by step while a field shrinks its text. */
   sizeModifierAutoScale?: number | undefined;
 
-  // Of custom styles only.
+  // Only in custom styles.
   sizeModifier?: number | undefined;
   strike?: boolean | undefined;
   subscript?: boolean | undefined;
   superscript?: boolean | undefined;
-  /** Index of the link the symbol belongs to; -1 after a link. */
+  /** Index of the symbol's link, or -1 after a link. */
   linkIndex?: number | undefined;
   listItemIndent?: number | undefined;
-  /** Number of the next list item; -1 for a bullet. */
+  /** Number of the next list item, or -1 for a bullet. */
   nextListItemMark?: number | undefined;
-  /** "all", or the ids of processors, separated by "|", that leave the symbol alone. */
+  /** "all", or ids of processors joined by "|". These processors ignore the symbol. */
   specialSymbolsForbiddenProcessors?: string | undefined;
 }
 
-/** A copy that holds only the keys that are set. */
+/** Returns a copy with only the keys that are set. */
 export function copyTextStyle(style: TextStyle | undefined): TextStyle {
   const copy: Record<string, unknown> = {};
   for (const key in style) {

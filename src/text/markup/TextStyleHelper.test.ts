@@ -18,7 +18,7 @@ const link = (min: number, max: number, value: string) => ({
 beforeEach(() => Object.assign(client, { mobile: false, constrainScale: 1 }));
 
 describe('the style of a symbol', () => {
-  it('puts its own formatting over the style of the field', () => {
+  it('its own formatting overrides the style of the field', () => {
     const base = { fontName: 'Roboto', size: 16, color: 0xffffff, alpha: 0.5, bold: true };
     expect(style(base)).toMatchObject({ ...base, realSize: 16, italic: false, strike: false });
     expect(
@@ -32,7 +32,7 @@ describe('the style of a symbol', () => {
     [{ size: 16 }, { sizeModifier: 4 }, 20, 20],
     [{ size: 16 }, { sizeModifier: -2 }, 14, 15],
     [{ size: 16, sizeModifierAutoScale: -3 }, { size: 30 }, 27, 27],
-  ])('%j with %j is %i high on the desktop and %i on phones', (base, custom, desktop, mobile) => {
+  ])('%j with %j has size %i on desktop and %i on phones', (base, custom, desktop, mobile) => {
     expect(style(base, custom).realSize).toBe(desktop);
     client.mobile = true;
     expect(style(base, custom).realSize).toBe(mobile);
@@ -52,7 +52,7 @@ describe('resize rules', () => {
     [1.25, 22],
     [0.5, 15],
     [0, 12],
-  ])('at scale %d a size of 20 becomes %d', (scale, result) => {
+  ])('at scale %d, a size of 20 becomes %d', (scale, result) => {
     client.constrainScale = scale;
     expect(style({ size: 20, resizeConfig: [size] }).realSize).toBe(result);
   });
@@ -66,7 +66,7 @@ describe('resize rules', () => {
     expect(seen).toEqual([false, true, false]);
   });
 
-  it('go by the size of the text, and are read anew for each size', () => {
+  it('depend on the size of the text, and are applied again for each size', () => {
     const font: TextResizeRule = {
       type: 'linearSize',
       propertyToChange: 'fontName',
@@ -79,7 +79,7 @@ describe('resize rules', () => {
     expect(helper).toMatchObject({ fontName: 'Large', realSize: 25 });
   });
 
-  it('leave the next symbol its own formatting, and take over from a style that had none', () => {
+  it('do not affect the formatting of the next symbol, and apply after a style without rules', () => {
     client.constrainScale = 4;
     const base: TextStyle = { size: 20 };
     const helper = style(base);
@@ -95,7 +95,7 @@ describe('resize rules', () => {
     expect(helper.bold).toBe(false);
   });
 
-  it('do nothing on phones', () => {
+  it('have no effect on phones', () => {
     Object.assign(client, { mobile: true, constrainScale: 2 });
     expect(style({ size: 20, resizeConfig: [size, bold] })).toMatchObject({ realSize: 20, bold: false });
   });

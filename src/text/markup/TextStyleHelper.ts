@@ -10,8 +10,8 @@ const FLAGS = new Set(['bold', 'italic', 'underline']);
 type Resized = { size?: number; fontName?: string; color?: number } & Record<string, unknown>;
 
 /**
- * Answers how one symbol is really drawn: its own formatting over the field's style, resize rules applied. Borrowed
- * from the pool for the length of a call.
+ * Returns the final style of a symbol: the style of the field, overridden by the symbol's own formatting and
+ * changed by resize rules. Take it from the pool and return it after use.
  */
 export class TextStyleHelper {
   static readonly DESKTOP_READABLE_FONT_SIZE = 9;
@@ -20,7 +20,7 @@ export class TextStyleHelper {
 
   private _defaultStyle: TextStyle = NO_STYLE;
   private _customStyle: TextStyle = NO_STYLE;
-  /** What the resize rules made of the properties, at the scale they were computed for. */
+  /** Results of the resize rules for one scale. */
   private _resizedStyle: Resized | undefined = undefined;
   private _resizedStyleScale = 0;
 
@@ -39,7 +39,7 @@ export class TextStyleHelper {
   configure(symbol: TextSymbol): void {
     this._defaultStyle = symbol.defaultStyle;
     this._customStyle = symbol.customStyle ?? NO_STYLE;
-    // What rules make of a property depends on the symbol, and styles change in place: nothing to keep.
+    // Calculate again each time: the results depend on the symbol, and style objects may change.
     if (!AppInfo.mobile) this.refreshResizedStyle();
   }
 
@@ -59,7 +59,7 @@ export class TextStyleHelper {
     }
   }
 
-  /** The value that one rule gives its property. */
+  /** Returns the value that a rule gives to its property. */
   changPropertyByResizeConfig(rule: TextResizeRule): unknown {
     const name = rule.propertyToChange;
     const value = name === 'size' ? this.realSize : (this as Record<string, unknown>)[name];
@@ -86,7 +86,7 @@ export class TextStyleHelper {
     return value;
   }
 
-  /** The size really drawn: modifiers added, and never too small to read. */
+  /** Final size, with all modifiers. Never too small to read. */
   get realSize(): number {
     const size =
       (this.resized<number>('size') ?? this.size) +
@@ -112,7 +112,7 @@ export class TextStyleHelper {
     return this.resized<number>('color') ?? this._customStyle.color ?? this._defaultStyle.color ?? 0;
   }
 
-  /** Never 0: an alpha of 0 counts as not set. */
+  /** Never 0, because an alpha of 0 counts as not set. */
   get alpha(): number {
     return this._customStyle.alpha || this._defaultStyle.alpha || 1;
   }

@@ -1,21 +1,21 @@
 import type { SpecialSymbolConfig } from './SpecialSymbolConfig';
 import type { TextStyle } from './TextStyle';
 
-/** The graphemes that end a line. */
+/** Graphemes that end a line. */
 export const NEW_LINE_SYMBOLS: readonly string[] = ['\n', '\r', '\r\n'];
 
 const NO_STYLE: TextStyle = Object.freeze({});
 
-/** One drawn grapheme of a text, or a whole special symbol such as a card or a smile. */
+/** Grapheme of a text, or a special symbol such as a card or an emoticon. */
 export class TextSymbol {
-  /** The UTF-16 code of a grapheme of one unit, else -1. */
+  /** UTF-16 code of a grapheme with one code unit, otherwise -1. */
   charCode: number;
   isNewLine: boolean;
   specialSymbolConfig: SpecialSymbolConfig | undefined = undefined;
 
   /**
    * @param defaultStyle the style of the field, shared by all its symbols
-   * @param customStyle the formatting of this one symbol, its own; absent in plain texts
+   * @param customStyle the formatting of only this symbol, missing in plain texts
    */
   constructor(
     public grapheme: string,
@@ -26,7 +26,7 @@ export class TextSymbol {
     this.isNewLine = NEW_LINE_SYMBOLS.includes(grapheme);
   }
 
-  /** Lets go of both styles. */
+  /** Removes both styles. */
   release(): void {
     this.defaultStyle = NO_STYLE;
     this.customStyle = undefined;

@@ -8,19 +8,19 @@ import { Link } from './Link';
 import type { ImageStyles } from './SpecialSymbolConfig';
 import type { TextStyle } from './TextStyle';
 
-/** What a tag does to the text that follows it. */
+/** Effect of a tag on the text after it. */
 export interface HtmlTag {
-  /** Style properties that get their values back when the tag closes. */
+  /** Style properties that are restored when the tag closes. */
   readonly saves?: readonly (keyof TextStyle)[];
-  /** Answers a status when the tag can't be taken; it then ends the parse. */
+  /** Applies the opening tag. A returned status is an error and stops the parser. */
   open?(state: HTMLParseState, tag: string): HTMLParseStatus | void;
   close?(state: HTMLParseState): void;
-  /** Adds characters after the opening and the closing step. */
+  /** Adds characters after `open` or `close`. */
   write?(state: HTMLParseState, opening: boolean): void;
 }
 
 const INDENT = 4;
-/** Lists that are nested deeper stand no further in. */
+/** Maximum indent. Lists that are nested deeper use it, too. */
 const MAX_INDENT = 8 * INDENT;
 const BULLET = '\u2022';
 const NO_NUMBER = -1;
@@ -35,7 +35,7 @@ const FONT: readonly (keyof TextStyle)[] = [
   'fontName',
 ];
 
-/** The value of an attribute; undefined when the tag hasn't got it or its value isn't quoted. */
+/** Returns the value of an attribute. Undefined if the tag doesn't have it or the value has no quotes. */
 const attributeReader = (name: string, blank = ' ') => {
   const pattern = new RegExp(`${blank}${name}=['"]([^'"]*)['"][ >]`);
   return (tag: string) => pattern.exec(tag)?.[1];
@@ -212,7 +212,7 @@ const text: HtmlTag = {
   },
 };
 
-/** Every tag that texts may use, by name; anything else in angle brackets is shown as it stands. */
+/** All supported tags by name. Other text in angle brackets is shown unchanged. */
 export const HTML_TAGS: ReadonlyMap<string, HtmlTag> = new Map<string, HtmlTag>([
   ['b', flag('bold')],
   ['i', flag('italic')],

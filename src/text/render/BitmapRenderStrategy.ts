@@ -10,9 +10,12 @@ import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 import { visibleThickness } from './visibleThickness';
 
-/** Draws texts with the shipped bitmap fonts and emoticons. */
+/** Draws texts with the bitmap fonts and emoticons of the client. */
 export class BitmapRenderStrategy extends SpriteRenderStrategy {
-  /** Draws what no sheet holds, such as the system's own emojis, and the texts before any font is loaded. */
+  /**
+   * Draws symbols that no font sheet has, such as the emojis of the platform. Also draws all texts until a
+   * font is loaded.
+   */
   private readonly _canvas = new MixedRenderStrategy();
 
   getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation | undefined): SymbolLocation | undefined {
@@ -52,7 +55,7 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
     { symbol, font }: SymbolLocation,
     style: TextStyleHelper,
   ): void {
-    // Emoticons and the glyphs of the canvas have their own colours.
+    // Emoticons and glyphs from the canvas have their own colours.
     if (symbol.charCode >= 0 && !font) sprite.alter().tint = style.color;
   }
 
@@ -75,7 +78,7 @@ export class BitmapRenderStrategy extends SpriteRenderStrategy {
 const hasSheet = ({ charCode, specialSymbolConfig }: TextSymbol): boolean =>
   charCode >= 0 ? !!BitmapFonts.getLastRegisteredFontName() : !!specialSymbolConfig?.symbolID;
 
-/** The fonts know kerning by the code of the glyph before, texts by its grapheme. */
+/** Converts kerning data: fonts store it by character code, texts read it by grapheme. */
 export function kerningOf(char: BitmapChar): SymbolLocation['kerningData'] {
   const kernings = char.getKerningData();
   return kernings && { get: grapheme => kernings.get(grapheme.charCodeAt(0)) };

@@ -15,26 +15,26 @@ import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextStyleHelper } from '../markup/TextStyleHelper';
 import type { TextSymbol } from '../markup/TextSymbol';
 
-/** A drawn glyph of one font in one colour. */
+/** Glyph of one font in one colour. */
 export interface GlyphData {
   readonly grapheme: string;
   readonly fontDescription: string;
-  /** Device pixels from the top of the picture down to the base line. */
+  /** Device pixels from the top of the picture to the base line. */
   ascent?: number;
   texture?: Texture | undefined;
-  /** How far the font goes on after the glyph. */
+  /** Width that the glyph takes in its font. */
   advance?: number;
-  /** Corrections after each previous grapheme of the same font, filled as they are needed. */
+  /** Offsets after other graphemes of the same font, calculated when they are needed. */
   readonly kernings: Map<string, number>;
 }
 
-/** Measures of a font, in device pixels. */
+/** Measurements of a font, in device pixels. */
 export interface FontMeasurement {
   readonly ascent: number;
   readonly descent: number;
-  /** The line height. */
+  /** Line height. */
   readonly symbolHeight: number;
-  /** As far as ink really reaches. */
+  /** Measured from the drawn pixels. */
   readonly realMaxAscent: number;
   readonly realMaxDescent: number;
   readonly realMaxHeight: number;
@@ -55,33 +55,34 @@ type FontStyle = Readonly<{
 type Ink = Pick<TextStyleHelper, 'realSize' | 'color'>;
 
 /**
- * Amounts and actions. Of a font and colour that has shown so many of a kind, the others are soon needed, too. Small
- * letters stand in texts that seldom change, and would take too much of the atlas.
+ * Characters of amounts and actions. If a font and colour has used a few of a group, the others are probably
+ * needed soon, so they are drawn early. Lower-case letters are in texts that rarely change, and would fill
+ * the atlas.
  */
 const KINDS = ['0123456789', 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'] as const;
 const ENOUGH = 3;
-/** A glyph is drawn ahead where a frame has that much time left. */
+/** Free time in a frame that is needed to draw a glyph early, in milliseconds. */
 const SPARE_MS = 4;
 
-/** High and deep letters, to find out how far ink reaches. */
+/** Letters that reach far up or down, to measure the height of the font. */
 const SAMPLE = '|M\u00c9q\u0901';
-/** Some systems report ascents that are too small: then the ink of a digit tells, and this share above it. */
+/** Some systems report too small ascents. Then the height of a digit, multiplied by this, is used. */
 const ASCENT_OF_INK = 1.25;
 
-/** The atlas of glyphs that the canvas draws: each font, colour and grapheme once. */
+/** Atlas of the glyphs that the canvas draws. It has one glyph for each font, colour and grapheme. */
 export class DynamicAtlasFont extends DynamicAtlasVector {
   static readonly FONT_MEASUREMENT_CACHE = new Map<string, FontMeasurement>();
-  /** By font and text. */
+  /** Widths by font, then by text. */
   private static readonly WIDTHS = new Map<string, Map<string, number>>();
-  /** Where texts are measured and glyphs are drawn. */
+  /** Canvas for measuring texts and drawing glyphs. */
   private static METRICS_CANVAS: HTMLCanvasElement | undefined;
   private static _context: CanvasRenderingContext2D;
 
   private readonly _fontFamilyCache = new Map<string, Map<string, GlyphData>>();
-  /** The font that was asked for last: most texts ask for one again and again. */
+  /** The last requested font. Cached because most texts request the same font repeatedly. */
   private _last = { fontName: '', size: 0, bold: false, italic: false, color: -1, description: '' };
   private _lastGlyphs: Map<string, GlyphData> | undefined;
-  /** Each draws a glyph that nobody has asked for yet. */
+  /** Functions that draw glyphs before they are needed. */
   private readonly _ahead: (() => void)[] = [];
   private _waitsForTime = false;
 
@@ -93,7 +94,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return { ...super.options, autoGenerateMipmaps: false };
   }
 
-  /** One glyph is shown by thousands of sprites: they can't all listen to it. */
+  /** False, because thousands of sprites show the same glyph and can't all listen to it. */
   protected override get dynamicTextures(): boolean {
     return false;
   }
@@ -103,7 +104,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     if (changed) repackTextures(Resolution.stage);
   }
 
-  // Before any text draws itself again.
+  // Clear the atlas before any text is drawn again.
   protected override get dpiChangedPriority(): string {
     return EventCallPriority.FIRST_CALL;
   }
@@ -138,7 +139,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     if (DynamicAtlasFont.METRICS_CANVAS) document.body.prepend(DynamicAtlasFont.METRICS_CANVAS);
   }
 
-  /** The glyph of a symbol, drawn when it is asked for the first time; nothing while there is no atlas yet. */
+  /** Returns the glyph of a symbol. Draws it on the first request. Undefined if the atlas hasn't started. */
   registerSymbol(symbol: TextSymbol, style: TextStyleHelper): GlyphData | undefined {
     if (!this.started && !this.tryInit()) return undefined;
     const glyphs = this.glyphsOf(style);
@@ -152,7 +153,10 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return glyph;
   }
 
-  /** A new glyph takes a good part of a frame: the next amount or action must not wait for its own. */
+  /**
+   * Plans the other characters of a group. Drawing a glyph takes a large part of a frame, so the next amount
+   * or action must not wait for it.
+   */
   private planOthers(grapheme: string, glyphs: Map<string, GlyphData>, { realSize, color }: Ink): void {
     const kind = KINDS.find(characters => characters.includes(grapheme));
     const missing = Array.from(kind ?? '').filter(character => !glyphs.has(character));
@@ -167,7 +171,10 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     }
   }
 
-  /** Goes on until the atlas is nearly full: growing for glyphs that nobody may need costs time and memory. */
+  /**
+   * Draws planned glyphs until the atlas is nearly full. It must not grow for glyphs that may never be
+   * needed.
+   */
   private drawAhead(): void {
     if (this._waitsForTime || !this._ahead.length || !('requestIdleCallback' in globalThis)) return;
     this._waitsForTime = true;
@@ -249,7 +256,10 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return measurement;
   }
 
-  /** Draws a text at the left edge of the metrics canvas and answers where it has ink, from that edge on. */
+  /**
+   * Draws a text at the left edge of the metrics canvas. Returns the area of its visible pixels, measured
+   * from that edge.
+   */
   static getSymbolRect(
     text: string,
     baseLine: number,
@@ -283,14 +293,17 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return canvas;
   }
 
-  /** How far a glyph moves from the right edge of the glyph before it to where the canvas puts it in the pair. */
+  /**
+   * Returns the offset of a glyph from the right edge of the glyph before it, so that the pair looks as the
+   * canvas would draw it.
+   */
   static calculateKerning(glyph: GlyphData, previous: SymbolLocation): number {
     const { grapheme, fontDescription } = glyph;
     const pair = this.widthOf(previous.symbol.grapheme + grapheme, fontDescription);
     return pair - this.widthOf(grapheme, fontDescription) - previous.width;
   }
 
-  /** Glyphs of one font in many colours are as wide: it is measured once. */
+  /** Returns the width of a text, measured once for each font. The colour doesn't matter. */
   private static widthOf(text: string, fontDescription: string): number {
     let widths = this.WIDTHS.get(fontDescription);
     if (!widths) this.WIDTHS.set(fontDescription, (widths = new Map()));
@@ -303,19 +316,21 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     return width;
   }
 
-  /** The font as the canvas wants it: bold, slanted or light. */
+  /** Returns the font in the canvas format: bold, italic or light. */
   static createFontDescription({ bold, italic, fontName }: FontStyle, realFontSize: number): string {
     const weight = `${bold ? 'bold ' : ''}${italic ? 'italic ' : ''}` || '300 ';
-    // Without a name the canvas would go on in the font it had.
+    // Without a font name, the canvas would keep its last font.
     return `${weight}${MathQV.round(realFontSize)}px ${fontName || 'sans-serif'}`;
   }
 
-  /** Empties the metrics canvas and has it reach so many device pixels; it is drawn on in units of the layout. */
+  /**
+   * Clears the metrics canvas and gives it at least this size in device pixels. Drawing uses layout units.
+   */
   private static resizeAndClearCanvas(width: number, height: number): void {
     const canvas = this.METRICS_CANVAS!;
     const context = this._context;
     const ratio = devicePixelRatio();
-    // A new size takes long: it only grows.
+    // Changing the size is slow, so the canvas only grows.
     if (width > canvas.width || height > canvas.height) {
       canvas.width = Math.max(width, canvas.width);
       canvas.height = Math.max(height, canvas.height);
@@ -351,7 +366,7 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
   }
 }
 
-/** What the font says of its ink, where nobody may look. */
+/** Returns the area as the font reports it, for browsers that don't let the client read pixels. */
 function measureInk(text: TextMetrics, baseLine: number): InkRect {
   const ratio = devicePixelRatio();
   const y = Math.floor((baseLine - text.actualBoundingBoxAscent) * ratio);
@@ -359,7 +374,7 @@ function measureInk(text: TextMetrics, baseLine: number): InkRect {
   return { y, width: Math.ceil(text.actualBoundingBoxRight * ratio), height: bottom - y };
 }
 
-/** The rows and columns with ink; on the left everything from the edge on counts. */
+/** Returns the area of the visible pixels. On the left, it always starts at the edge. */
 function findInk(data: Uint8ClampedArray, width: number): InkRect {
   let first = 3;
   while (first < data.length && !data[first]) first += 4;
@@ -380,6 +395,6 @@ function findInk(data: Uint8ClampedArray, width: number): InkRect {
   const ratio = devicePixelRatio();
   const ink = { y: top, width: right + 1, height: Math.max(Math.round(ratio), bottom - top + 1) };
   if (!AppInfo.desktop || Number.isInteger(ratio)) return ink;
-  // Between device pixels edges are soft on both sides.
+  // Add a pixel on each side, because edges between device pixels are soft.
   return { y: ink.y - 1, width: ink.width + 1, height: ink.height + 1 };
 }

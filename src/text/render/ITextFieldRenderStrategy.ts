@@ -4,13 +4,18 @@ import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextStyle } from '../markup/TextStyle';
 import type { TextSymbol } from '../markup/TextSymbol';
 
-/** Measures the symbols of texts and draws their lines. One instance serves all fields and keeps nothing of them. */
+/**
+ * Measures the symbols of texts and draws their lines. All fields share one instance, so it must not store
+ * data of a field.
+ */
 export interface ITextFieldRenderStrategy {
-  /** Nothing when the symbol can't be measured. `previous` stands before it on the same line. */
+  /**
+   * Returns undefined if the symbol can't be measured. `previous` is the symbol before it on the same line.
+   */
   getSymbolLocation(symbol: TextSymbol, previous?: SymbolLocation | undefined): SymbolLocation | undefined;
-  /** What the marks of selected text are made of. */
+  /** Returns the texture that marks selected text. */
   getSelectionTexture(): Texture;
-  /** Replaces what the container shows by the lines. */
+  /** Replaces the content of the container with these lines. */
   drawSymbols(lines: readonly LineOfSymbols[], container: Container | null | undefined): void;
   getBaseLine(style: TextStyle, realFontSize?: number): number;
   getLineHeight(style: TextStyle, realFontSize?: number): number;

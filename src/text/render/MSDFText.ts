@@ -19,9 +19,9 @@ export interface MSDFTextOptions extends Partial<MsdfLayoutOptions> {
   readonly fontFace: string;
   readonly fontSize: number;
   readonly fillColor?: number;
-  /** Larger draws bolder; 0.5 is the font's own weight. */
+  /** Thickness of the letters. 0.5 is the normal weight of the font. */
   readonly weight?: number;
-  /** Kept only: lines always begin on the left. */
+  /** Has no effect: lines always start on the left. */
   readonly align?: string;
   readonly strokeColor?: number;
   readonly strokeThickness?: number;
@@ -29,11 +29,11 @@ export interface MSDFTextOptions extends Partial<MsdfLayoutOptions> {
   readonly dropShadowColor?: number;
   readonly dropShadowAlpha?: number;
   readonly dropShadowBlur?: number;
-  /** In shares of the font's page. */
+  /** As a part of the font's page size. */
   readonly dropShadowOffset?: { readonly x: number; readonly y: number };
-  /** The range of the font's distances, in pixels. */
+  /** Range of the font's distance values, in pixels. */
   readonly pxrange?: number;
-  /** Takes texts as they are; otherwise "\n" and "\r" written out become line breaks. */
+  /** If true, uses texts unchanged. Otherwise the written-out codes "\n" and "\r" become line breaks. */
   readonly noCheck?: boolean;
 }
 
@@ -60,15 +60,14 @@ const DEFAULTS: Required<Omit<MSDFTextOptions, 'fontFace' | 'fontSize'>> = {
 const rgb = (color: number): Float32Array =>
   Float32Array.of(((color >> 16) & 255) / 255, ((color >> 8) & 255) / 255, (color & 255) / 255);
 
-/** The font of a face; nothing while it isn't installed. */
+/** Returns an installed font, or undefined. */
 export function getMsdfFont(fontFace: string): BitmapFont | undefined {
   const key = `${fontFace}-bitmap`;
   return Cache.has(key) ? Cache.get<BitmapFont>(key) : undefined;
 }
 
-/** A text in a font of signed distances, drawn in one go and sharp at any size. */
+/** Text in a signed distance field font. It is drawn in one step and is sharp at any size. */
 export class MSDFText extends Mesh<MeshGeometry, Shader> {
-  /** The settings of the text. */
   readonly fontData: Required<MSDFTextOptions>;
   textWidth = 0;
   textHeight = 0;
@@ -85,7 +84,7 @@ export class MSDFText extends Mesh<MeshGeometry, Shader> {
       strokeColor: { value: new Float32Array(3), type: 'vec3<f32>' },
       shadowOffset: { value: new Float32Array(2), type: 'vec2<f32>' },
       shadowColor: { value: new Float32Array(3), type: 'vec3<f32>' },
-      /** 0 for no shadow. */
+      /** 0 means no shadow. */
       shadowAlpha: { value: 0, type: 'f32' },
       shadowSmoothing: { value: 0, type: 'f32' },
     });
@@ -123,7 +122,7 @@ export class MSDFText extends Mesh<MeshGeometry, Shader> {
     return new Rectangle(0, 0, this.textWidth, this.textHeight);
   }
 
-  /** Lays the text out anew. */
+  /** Updates the layout of the text. */
   updateText(): void {
     const { fontFace } = this.fontData;
     const font = getMsdfFont(fontFace);
@@ -171,7 +170,7 @@ export class MSDFText extends Mesh<MeshGeometry, Shader> {
   }
 }
 
-/** Two triangles for each character. */
+/** Returns the indexes of two triangles for each character. */
 function quadIndices(count: number): Uint32Array {
   const indices = new Uint32Array(count * 6);
   for (let i = 0, j = 0; i < indices.length; i += 6, j += 4) {

@@ -11,12 +11,15 @@ import type { PaintedSprite, SpritePainter } from './SpritePainter';
 import { SpriteRenderStrategy, type LineRun } from './SpriteRenderStrategy';
 import { visibleThickness } from './visibleThickness';
 
-/** Draws texts with glyphs that the canvas makes in each symbol's own font, size and colour. */
+/** Draws texts with glyphs that the canvas creates in the font, size and colour of each symbol. */
 export class MixedRenderStrategy extends SpriteRenderStrategy {
-  /** The one glyph atlas of the program. */
+  /** The only glyph atlas of the client. */
   static readonly ATLAS = new DynamicAtlasFont();
 
-  /** What a glyph is moved by after the previous symbol, whose drawn width may differ from what its font takes. */
+  /**
+   * Returns the offset of a glyph after the previous symbol. The drawn width of that symbol may differ from
+   * its width in the font.
+   */
   static getKerningData(
     glyph: GlyphData | undefined,
     previous: SymbolLocation | undefined,
@@ -87,7 +90,7 @@ export class MixedRenderStrategy extends SpriteRenderStrategy {
   }
 
   protected drawSymbol(sprite: PaintedSprite, location: SymbolLocation, style: TextStyleHelper): void {
-    // A glyph is drawn in its colour: in another one it is another glyph.
+    // Each glyph is drawn in its colour, so another colour needs another glyph.
     if (!location.recolored) return;
     const glyph = MixedRenderStrategy.ATLAS.registerSymbol(location.symbol, style);
     if (glyph?.texture) sprite.texture = glyph.texture;

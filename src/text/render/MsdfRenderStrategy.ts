@@ -14,7 +14,7 @@ const FONT_FACE = 'Arial-Unicode-Regular';
 const WEIGHT = 0.51;
 const BOLD_WEIGHT = 0.71;
 
-/** Draws plain texts in a font of signed distances, in the style of their first symbol. */
+/** Draws plain texts in a signed distance field font, in the style of their first symbol. */
 export class MsdfRenderStrategy implements ITextFieldRenderStrategy {
   getSymbolLocation(symbol: TextSymbol): SymbolLocation | undefined {
     const font = getMsdfFont(FONT_FACE);
@@ -51,7 +51,7 @@ export class MsdfRenderStrategy implements ITextFieldRenderStrategy {
       fillColor: style.color,
       weight: style.bold ? BOLD_WEIGHT : WEIGHT,
       baselineOffset: 4,
-      // Texts have no markup left in them.
+      // The text is already parsed, so it must not be converted again.
       noCheck: true,
     };
     TextStyleHelper.returnToPool(style);

@@ -1,11 +1,11 @@
 import { Sprite, type Container, type Texture } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 
-/** A sprite of a painted text; told apart from what others put into its container. */
+/** Sprite of a text. Its class distinguishes it from other objects in the container. */
 export class PaintedSprite extends Sprite {
   private _altered = false;
 
-  /** Comes before every change of scale, tint or alpha: only then they are set back for the next text. */
+  /** Call this before each change of scale, tint or alpha, so that they are reset for the next text. */
   alter(): this {
     this._altered = true;
     return this;
@@ -21,9 +21,9 @@ export class PaintedSprite extends Sprite {
 }
 
 /**
- * Fills a container with sprites. Those of the last time are used again, so that a changed text neither makes new
- * objects nor has the scene around it rebuilt. One painter for each drawing: a component in a text may hold texts that
- * are drawn meanwhile.
+ * Fills a container with sprites and reuses those of the last text. So a changed text needs no new objects
+ * and no rebuild of the scene around it.
+ * Use a new painter for each drawing, because a component in a text may draw other texts at the same time.
  */
 export class SpritePainter {
   private _used = 0;
@@ -32,7 +32,7 @@ export class SpritePainter {
     releaseChildren(_container, child => !(child instanceof PaintedSprite));
   }
 
-  /** A sprite of the texture with its top left corner at the place, in the texture's own size. */
+  /** Returns a sprite with this texture and its top left corner at this position. */
   sprite(texture: Texture, x: number, y: number): PaintedSprite {
     const child = this._container.children[this._used];
     let sprite: PaintedSprite;
@@ -48,18 +48,18 @@ export class SpritePainter {
     return sprite;
   }
 
-  /** A display object of another kind, shown above the sprites. */
+  /** Adds a display object of another type above the sprites. */
   add(object: Container): void {
     this._container.addChild(object);
   }
 
-  /** Drops the sprites that were not needed. */
+  /** Removes the sprites that were not used. */
   end(): void {
     releaseChildren(this._container, (child, index) => index >= this._used && child instanceof PaintedSprite);
   }
 }
 
-/** Removes and destroys what an earlier drawing left in a container. */
+/** Removes and destroys the objects of an earlier drawing. */
 export function releaseChildren(
   { children }: Container,
   isOld: (child: Container, index: number) => boolean = () => true,

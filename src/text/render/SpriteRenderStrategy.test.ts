@@ -48,7 +48,9 @@ vi.mock('pixi.js', () => {
 });
 const { Container: FakeContainer, Sprite } = await import('pixi.js');
 
-/** Records fragments as "first-last@y" by the graphemes they span. */
+/**
+ * Records underlines and strike-throughs as "first-last@x,y". First and last are the graphemes at their ends.
+ */
 class Recorder extends SpriteRenderStrategy {
   readonly fragments: string[] = [];
   getSymbolLocation(): undefined {}
@@ -73,7 +75,7 @@ class Recorder extends SpriteRenderStrategy {
 const texture = { width: 10, height: 12 } as Texture;
 type Piece = [string, TextStyle, Partial<SymbolLocation>?];
 
-/** A line at (5, 100) with its base line 20 below its top. */
+/** Creates a line at (5, 100) with its base line at 20. */
 function lineOf(...pieces: Piece[]): LineOfSymbols {
   const line = new LineOfSymbols();
   for (const [text, customStyle, values] of pieces) {
@@ -104,9 +106,9 @@ const s = { strike: true };
 
 describe('lines under and through texts', () => {
   it.each<[string, Piece[], string[]]>([
-    ['one underline for one look', [['abc', u]], ['a-c@5,122']],
+    ['one underline for one style', [['abc', u]], ['a-c@5,122']],
     [
-      'up to the first plain symbol',
+      'an underline ends at the first plain symbol',
       [
         ['ab', u],
         ['cd', {}],
@@ -115,7 +117,7 @@ describe('lines under and through texts', () => {
       ['a-b@5,122', 'e-e@5,122'],
     ],
     [
-      'a new one for another colour',
+      'another colour starts a new underline',
       [
         ['ab', u],
         ['cd', { ...u, color: 5 }],
@@ -123,7 +125,7 @@ describe('lines under and through texts', () => {
       ['a-b@5,122', 'c-d@5,122'],
     ],
     [
-      'a new one for another alpha',
+      'another alpha starts a new underline',
       [
         ['ab', u],
         ['cd', { ...u, alpha: 0.5 }],
@@ -131,7 +133,7 @@ describe('lines under and through texts', () => {
       ['a-b@5,122', 'c-d@5,122'],
     ],
     [
-      'none under subscript',
+      'no underline under subscript',
       [
         ['ab', u],
         ['x', u, { subscriptOffset: 7 }],
@@ -139,10 +141,11 @@ describe('lines under and through texts', () => {
       ],
       ['a-b@5,122', 'c-c@5,122'],
     ],
-    // Half the font's base line up for a single symbol, half the lowest symbol otherwise.
-    ['a strike through one symbol', [['a', s]], ['a-a@5,110']],
+    // For a single symbol, half the height of the font's base line. Otherwise, half the height of the lowest
+    // symbol.
+    ['a strike-through of one symbol', [['a', s]], ['a-a@5,110']],
     [
-      "a strike that dots don't lower",
+      "dots don't lower a strike-through",
       [
         ['a', s, { height: 16 }],
         ['.', s, { height: 2 }],
@@ -151,7 +154,7 @@ describe('lines under and through texts', () => {
       ['a-b@5,112'],
     ],
     [
-      'a strike for each size',
+      'another size starts a new strike-through',
       [
         ['ab', s],
         ['c', { ...s, size: 30 }],
@@ -173,7 +176,7 @@ describe('lines under and through texts', () => {
 });
 
 describe('drawing again', () => {
-  it('uses the sprites that are there and drops the rest', () => {
+  it('reuses existing sprites and removes the rest', () => {
     const strategy = new Recorder();
     const container = new FakeContainer() as Container;
     const foreign = container.addChild(new FakeContainer());
@@ -211,7 +214,7 @@ describe('drawing again', () => {
     expect([icon.x, icon.y, icon.pivot.y]).toEqual([15, 120, 40]);
   });
 
-  it('stands an image on its bottom edge', () => {
+  it('puts the bottom edge of an image on the line', () => {
     const line = lineOf(['a', {}, { height: 30, realBaseline: 0 }]);
     line.symbols[0]!.symbol.specialSymbolConfig = { processorId: 'image', styles: { src: 'a.png' } };
     const container = new FakeContainer() as Container;
@@ -219,7 +222,7 @@ describe('drawing again', () => {
     expect(container.children[0]!.position.y).toBe(90);
   });
 
-  it('is not disturbed by texts that a component draws meanwhile', () => {
+  it('still works if a component draws other texts at the same time', () => {
     const strategy = new Recorder();
     const inner = new FakeContainer() as Container;
     class Labelled extends Sprite {

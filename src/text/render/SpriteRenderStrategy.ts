@@ -10,7 +10,7 @@ import type { ITextFieldRenderStrategy } from './ITextFieldRenderStrategy';
 import { selectionTexture } from './selectionTexture';
 import { SpritePainter, type PaintedSprite } from './SpritePainter';
 
-/** Symbols in a row under one line, in the look of the first. */
+/** Symbols in a row with the same underline or strike-through. The first symbol sets its style. */
 export interface LineRun {
   readonly first: SymbolLocation;
   readonly color: number;
@@ -18,26 +18,32 @@ export interface LineRun {
   readonly size: number;
 }
 
-/** A component that shows a special symbol. */
+/** Component that shows a special symbol. */
 type SkinRenderer = Container & {
   readonly IDataElement?: boolean;
   data?: unknown;
   setSize(width: number, height: number): void;
 };
 
-/** Marks of small height, such as dots and dashes, don't lower a strike-through. */
+/**
+ * Symbols lower than the base line height divided by this, such as dots and dashes, don't lower a
+ * strike-through.
+ */
 const LOW_SYMBOL = 2.5;
 
-/** What the strategies share that draw every symbol as a sprite: the walk along the lines, with their underlines. */
+/**
+ * Base of the strategies that draw every symbol as a sprite. It goes through the lines and adds underlines
+ * and strike-throughs.
+ */
 export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
-  /** From the base line down to the underline. */
+  /** Distance from the base line to the underline. */
   static readonly UNDERLINE_VERTICAL_INDENT = 2;
 
   static getUnderlineY(line: LineOfSymbols): number {
     return line.y + line.baseLine + SpriteRenderStrategy.UNDERLINE_VERTICAL_INDENT;
   }
 
-  /** Half way up the lowest symbol of the run; its last symbol doesn't count. */
+  /** Returns half the height of the lowest symbol. The last symbol doesn't count. */
   static getLineStrikeY(line: LineOfSymbols, from: SymbolLocation, to: SymbolLocation): number {
     const { symbols } = line;
     let height = Infinity;
@@ -55,13 +61,13 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
   ): SymbolLocation | undefined;
   abstract getBaseLine(style: TextStyle, realFontSize?: number): number;
   abstract getLineHeight(style: TextStyle, realFontSize?: number): number;
-  /** Finishes the sprite of a symbol. */
+  /** Completes the sprite of a symbol. */
   protected abstract drawSymbol(
     sprite: PaintedSprite,
     location: SymbolLocation,
     style: TextStyleHelper,
   ): void;
-  /** Draws one line from the first symbol of the run to the last. */
+  /** Draws an underline or a strike-through from the first symbol of the run to the last. */
   protected abstract drawLineFragment(
     painter: SpritePainter,
     run: LineRun,
@@ -117,7 +123,7 @@ export abstract class SpriteRenderStrategy implements ITextFieldRenderStrategy {
     if (strike) drawStrike(strike, previous!);
   }
 
-  /** Stands the symbol on the base line of its line. */
+  /** Draws a symbol on the base line of its line. */
   private placeSymbol(
     painter: SpritePainter,
     line: LineOfSymbols,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { layoutMsdf, type MsdfChar, type MsdfFont } from './msdfLayout';
 
-/** Letters 10 wide at size 40, with lines of 48. */
+/** Letters with width 10 at size 40, and a line height of 48. */
 const char = (letter: string, kerning: Record<string, number> = {}): MsdfChar => ({
   id: letter.charCodeAt(0),
   xOffset: 1,
@@ -25,7 +25,7 @@ const options = {
 };
 const layout = (text: string, values: Partial<typeof options> = {}) =>
   layoutMsdf(text, font, { ...options, ...values });
-/** The top left corner of every character. */
+/** Returns the top left corner of every character. */
 const corners = (text: string, values?: Partial<typeof options>) => {
   const { positions } = layout(text, values);
   return Array.from({ length: positions.length / 8 }, (_, i) => positions.slice(i * 8, i * 8 + 2));
@@ -65,7 +65,7 @@ describe('layoutMsdf', () => {
         [5.5, 1],
       ],
     ],
-    // What the font lacks neither shows nor stands between two characters.
+    // Missing characters are not shown, and the kerning ignores them.
     [
       'a?V',
       {},
@@ -107,7 +107,7 @@ describe('layoutMsdf', () => {
     expect(corners(text, values)).toEqual(places);
   });
 
-  it('measures the text and finds the characters in the page', () => {
+  it('measures the text and finds the characters on the font page', () => {
     expect(layout('aaa\na')).toMatchObject({ width: 15, height: 48 });
     expect(layout('a').positions).toEqual([0.5, 1, 0.5, 11, 4.5, 11, 4.5, 1]);
     expect(layout('a').pagePositions).toEqual([100, 50, 100, 70, 108, 70, 108, 50]);

@@ -1,6 +1,6 @@
 import type { AbstractBitmapFont, CharData } from 'pixi.js';
 
-/** What the layout reads of a font. */
+/** Part of a font that the layout uses. */
 export type MsdfFont = Pick<AbstractBitmapFont<never>, 'lineHeight' | 'baseMeasurementFontSize'> & {
   readonly chars: Readonly<Record<string, MsdfChar>>;
 };
@@ -11,31 +11,31 @@ export type MsdfChar = Omit<CharData, 'texture'> & {
 export interface MsdfLayoutOptions {
   readonly fontSize: number;
   readonly kerning: boolean;
-  /** In units of the font, as the next two: each line is lifted by this. */
+  /** Moves each line up. In units of the font, like the next two. */
   readonly baselineOffset: number;
   readonly letterSpacing: number;
   readonly lineSpacing: number;
-  /** 0 for no wrapping. */
+  /** 0 means no wrapping. */
   readonly maxWidth: number;
 }
 
 export interface MsdfLayout {
   readonly width: number;
   readonly height: number;
-  /** Corners of the characters: top left, bottom left, bottom right, top right. */
+  /** Corners of each character: top left, bottom left, bottom right, top right. */
   readonly positions: number[];
-  /** The same corners in the font's page, in pixels. */
+  /** The same corners on the font's page, in pixels. */
   readonly pagePositions: number[];
 }
 
-/** Characters after which a line may break; they are dropped there. */
+/** Characters at which a line can break. They are removed there. */
 const SPACES = '\t\v\f ';
 
 const pushCorners = (list: number[], x: number, y: number, width: number, height: number): void => {
   list.push(x, y, x, y + height, x + width, y + height, x + width, y);
 };
 
-/** Lays a text out from the left, line by line. Characters that the font lacks take no room. */
+/** Lays out a text from the left, line by line. Characters that the font doesn't have take no space. */
 export function layoutMsdf(text: string, font: MsdfFont, options: MsdfLayoutOptions): MsdfLayout {
   const { kerning, letterSpacing, maxWidth } = options;
   const scale = options.fontSize / font.baseMeasurementFontSize;
@@ -46,7 +46,7 @@ export function layoutMsdf(text: string, font: MsdfFont, options: MsdfLayoutOpti
   let width = 0;
   let height = 0;
   let previous = '';
-  /** The last place to break: the index, the numbers written by then and the pen. */
+  /** Last position for a line break: character index, number of coordinates so far, and x position. */
   let space: { index: number; length: number; x: number } | undefined;
 
   const breakLine = (lineWidth: number) => {

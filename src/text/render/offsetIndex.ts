@@ -1,10 +1,10 @@
 import type { SymbolLocation } from '../markup/SymbolLocation';
 import type { TextStyleHelper } from '../markup/TextStyleHelper';
 
-/** How much of the base line's height small text is lowered or raised by. */
+/** The offset of subscript and superscript text is the height of the base line divided by this. */
 const SHARE = 2.7;
 
-/** Lowers a subscript and raises a superscript symbol. */
+/** Moves a subscript symbol down and a superscript symbol up. */
 export function offsetIndex(location: SymbolLocation, style: TextStyleHelper): void {
   const offset = Math.round(location.fontBaseLine / SHARE);
   if (style.subscript) location.subscriptOffset = offset;

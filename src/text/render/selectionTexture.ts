@@ -4,7 +4,7 @@ const COLOR = 'rgba(179, 212, 253, 0.8)';
 
 let texture: Texture | undefined;
 
-/** The fill that the marks of selected text are stretched from, the same for all texts. */
+/** Returns the texture that marks selected text. All texts share it. */
 export function selectionTexture(): Texture {
   if (texture) return texture;
   const canvas = Object.assign(document.createElement('canvas'), { width: 200, height: 28 });
