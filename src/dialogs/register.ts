@@ -9,7 +9,7 @@ import { DialogAnimationFade } from './window/DialogAnimationFade';
 import { DialogHeader } from './window/DialogHeader';
 import { ScrolledText } from './window/ScrolledText';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const dialogClasses = {
   CompositeDialog,
   CompositeDialogMessage,

@@ -22,16 +22,16 @@ import { Dialog, type ActionScope } from '../window/Dialog';
 import type { OpenRecord } from '../window/IDialog';
 
 export interface Captcha {
-  /** The picture, as a data address. */
+  /** Picture as a data address. */
   readonly base64?: string;
-  /** Goes back with the answer. */
+  /** Sent back with the answer. */
   readonly hash?: string;
-  /** The last answer was wrong. */
+  /** True if the last answer was wrong. */
   readonly repeat?: boolean;
 }
 
 interface Times {
-  /** A time limit in milliseconds, and the server's times that it counts from. */
+  /** Time limit in milliseconds, followed by the server times from which it is counted. */
   time?: number;
   startTime?: number;
   currentTime?: number;
@@ -41,10 +41,13 @@ interface CaptchaRecord extends OpenRecord, Times {
   captcha?: Captcha;
 }
 
-/** How long a picture stays before the player may ask for another. */
+/** Milliseconds until the player may ask for another picture. */
 const REFRESH_LOCK = 5000;
 
-/** Shows a server's captcha and hands the answer to its owner: "captchaAnswer", "captchaRefresh", "timeout", "cancel". */
+/**
+ * Shows a server's captcha. Raises the player's answer as one of these actions: "captchaAnswer",
+ * "captchaRefresh", "timeout" or "cancel".
+ */
 export class DialogCaptcha extends Dialog {
   private _captcha: Captcha | undefined;
   private _picture: { readonly skin: SkinObject; readonly assetId: string } | undefined;
@@ -52,7 +55,7 @@ export class DialogCaptcha extends Dialog {
   private readonly _listening = new Subscriptions(this);
   private _countdown: 'none' | 'running' | 'over' = 'none';
 
-  /** With a time limit it is asked once. */
+  /** With a time limit, the captcha is shown only once, so only the buttons may close it. */
   override get answersForGood(): boolean {
     return this._countdown === 'running';
   }
@@ -89,7 +92,7 @@ export class DialogCaptcha extends Dialog {
     showElements(this, { 'timer|captchaDescription|separatorDescription': timed, buttonCancel: !timed });
   }
 
-  /** Shows another captcha, or what time is really left for the same one, which keeps what has been typed. */
+  /** Shows another captcha. For the same one, only updates the time left, and keeps the typed text. */
   override update(captcha: (Captcha & Times) | undefined): void {
     const same = !!this._picture && !captcha?.repeat && captcha?.base64 === this._captcha?.base64;
     this._captcha = captcha;
@@ -113,7 +116,7 @@ export class DialogCaptcha extends Dialog {
   }
 
   override onCloseComplete(): void {
-    // First: whoever hears of the end may open the dialog again.
+    // Clear the picture first, because a listener of the close event may open the dialog again.
     this.clearCaptchaImage();
     super.onCloseComplete();
   }
@@ -129,7 +132,7 @@ export class DialogCaptcha extends Dialog {
   override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
     if (data.action !== PokerActions.CAPTCHA_ANSWER) return super.processActionData(data);
     if (!this.buttonAccept?.enabled) return 'internal';
-    // Losing the keyboard now is no "cancel".
+    // Remove the focus first, so that closing the keyboard doesn't count as "cancel".
     Resolution.stage.focus = null;
     this.input.enabled = this.buttonAccept.enabled = false;
     return 'global';
@@ -171,7 +174,7 @@ export class DialogCaptcha extends Dialog {
     return this.element('captchaContainer', InteractiveContainer)!;
   }
 
-  /** Once, and only of an open dialog, which its owner can close. */
+  /** Reports the time-out once, and only while the dialog is open, so that its owner can close it. */
   private reportTimeOut(): void {
     if (this._countdown !== 'over' || !this.opened) return;
     this._countdown = 'none';
@@ -189,7 +192,7 @@ export class DialogCaptcha extends Dialog {
   private generateCaptchaImage(): void {
     if (!this._captcha?.base64) return QVLog.error('Dialog receive empty captcha?', this);
     const assetId = ServerAssets.register(this._captcha.base64);
-    // Drawn for its size, the picture goes with the dialog: nobody else will ever show it.
+    // The picture is scaled to its final size. No other view uses it, so it is destroyed with the dialog.
     const config = { scaleType: SkinScaleType.FIT, isMultiScaleImage: true };
     const skin = SkinsManager.createSkin(SkinType.IMAGE, assetId, config);
     this._picture = { skin, assetId };

@@ -6,8 +6,8 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import type { BaseContainer } from '../../display/renderer/base';
 
 /**
- * A container whose children come to the front when they are pressed or raise "focus"; the one in front has the flag
- * `focused`. A child gives way with "unfocus", and asks for another place with "move".
+ * Container that brings a child to the front when it is pressed or raises "focus". The child in front has the
+ * flag `focused`. A child gives up the front with "unfocus", and asks for another position with "move".
  */
 export class FocusStack extends DataSprite {
   private _lastFocus: Markers['IFocused'] | null = null;
@@ -23,7 +23,7 @@ export class FocusStack extends DataSprite {
     return child;
   }
 
-  // `removeChildAt` of the renderer comes here, too.
+  // The renderer's `removeChildAt` calls this, too.
   override removeChild<U extends Container[]>(...children: U): U[0] {
     for (const child of children) this.listenToChild(child, 'removeEvent');
     return super.removeChild(...children);
@@ -38,12 +38,12 @@ export class FocusStack extends DataSprite {
     if (this._lastFocus) this._lastFocus.focused = true;
   }
 
-  /** What lives elsewhere is left alone. */
+  /** Ignores objects that are not children of this container. */
   setFocusAtTarget(target: Container): void {
     this.setFocusAt(this.children.indexOf(target));
   }
 
-  /** Removes the popouts and the like that don't outlive a change of size. */
+  /** Removes popouts and other temporary children that a change of size closes. */
   clearTemporary(): void {
     for (const child of this.children.toReversed()) {
       if (!Interfaces.check(child, 'IFocused') || !('temporary' in child && child.temporary)) continue;

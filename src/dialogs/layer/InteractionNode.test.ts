@@ -71,7 +71,7 @@ let layer: InteractionNode;
 let actions: ActionData[];
 let clock = 0;
 
-/** Lets frames of 20 ms pass. */
+/** Advances the time by a number of frames of 20 ms. */
 function run(frames = 40): void {
   for (let i = 0; i < frames; i++) {
     vi.advanceTimersByTime(20);
@@ -83,7 +83,7 @@ function run(frames = 40): void {
 
 const dialogs = () => layer.children.filter(child => child instanceof Dialog);
 const toasts = () => layer.children.filter(child => child instanceof Message);
-/** From the bottom: dialogs by their variation, the shade by its darkness. */
+/** Returns the children from bottom to top: dialogs by their variation, the shade by its alpha. */
 const stack = () => layer.children.map(child => (child instanceof Dialog ? child.variation : child.alpha));
 const placeOf = ({ x, y }: { x: number; y: number }) => [Math.round(x), Math.round(y)];
 const pressEnter = () =>
@@ -123,7 +123,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the shade lies right below the topmost modal dialog, until that has gone', () => {
+test('the shade is directly below the topmost modal dialog until that has closed', () => {
   layer.showDialog({ id: 'Plain', modal: 0.7 }, 'A');
   layer.showDialog({ id: 'Plain', modal: 0 }, 'B');
   layer.showDialog({ id: 'Plain', modal: 0.5 }, 'C');
@@ -151,12 +151,12 @@ test('the shade lies right below the topmost modal dialog, until that has gone',
   expect(dialogs()[0]).toMatchObject({ opened: true, focused: true });
 });
 
-test('a dialog that has no entry, or no permission, is missed', () => {
+test('a dialog without an entry or a permission is reported as missing', () => {
   expect(['Nothing', 'Unbuilt'].map(id => layer.showDialog(id))).toEqual([false, false]);
   expect(layer.isDialogOpened()).toBe(false);
 });
 
-test('Enter reaches the owner as the action of the accept button; back closes the newest dialog', () => {
+test('Enter raises the action of the accept button; back closes the newest dialog', () => {
   layer.showDialog('Plain', 'A');
   run();
   pressEnter();
@@ -172,7 +172,7 @@ test('Enter reaches the owner as the action of the accept button; back closes th
   expect(stack()).toEqual(['A']);
 });
 
-test('nothing answers a dialog that has just opened, or opened again, or closes', () => {
+test('a dialog ignores input when it has just opened or opened again, and while it closes', () => {
   const answers = (press: () => void) => (press(), actions.splice(0).length);
   const press = () => dialogs()[0]!['pressMain']();
   layer.showDialog('Plain');
@@ -188,7 +188,7 @@ test('nothing answers a dialog that has just opened, or opened again, or closes'
   expect(answers(press)).toBe(0);
 });
 
-test('back asks a dialog again that has stayed', () => {
+test('back asks a dialog again if it has stayed open', () => {
   layer.showDialog('Plain');
   run();
   const close = vi.spyOn(dialogs()[0]!, 'close').mockReturnValue();
@@ -200,7 +200,7 @@ test('back asks a dialog again that has stayed', () => {
 test.each([
   ['Plain', [100, 400]],
   ['Placed', [10, 750]],
-])('the dialog "%s" that opens while the screen turns ends in its place', (id, place) => {
+])('the dialog "%s" that opens while the screen rotates ends at its position', (id, place) => {
   layer.showDialog(id);
   run(8);
   layer.setSize(600, 1000);
@@ -212,8 +212,8 @@ test.each([
   ['after its animation', 40],
   ['while it is drawn outside the screen', 3],
   ['in the middle of its animation', 8],
-  ['before it shows', 0],
-])('a dialog closed %s comes back from the pool at its place', (_when, frames) => {
+  ['before it is visible', 0],
+])('a dialog closed %s returns from the pool at its position', (_when, frames) => {
   layer.showDialog('Placed');
   const [dialog] = dialogs();
   run(frames);
@@ -228,7 +228,7 @@ test.each([
   expect([...placeOf(dialog!), dialog!.width]).toEqual([10, 750, 600]);
 });
 
-test('a closed dialog listens to nothing, and nothing to it', () => {
+test('a closed dialog has no listeners, and listens to nothing', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(true);
   layer.showDialog('Placed');
   const dialog = dialogs()[0]!;
@@ -244,7 +244,7 @@ test('a closed dialog listens to nothing, and nothing to it', () => {
   ]);
 });
 
-test('the latest of opening and closing wins', () => {
+test('the last request to open or close a dialog wins', () => {
   layer.showDialog('Plain');
   run();
   const events: string[] = [];
@@ -258,7 +258,7 @@ test('the latest of opening and closing wins', () => {
   expect(dialogs().map(placeOf)).toEqual([[300, 200]]);
 });
 
-test('a captcha is answered once, and its answer stays out of the log', () => {
+test('a captcha is answered once, and the answer is not logged', () => {
   AppInfo.debugLaunch = true;
   layer.showDialog({ id: 'DialogCaptcha', captcha: { hash: 'h1' } });
   run();
@@ -288,7 +288,7 @@ test.each([
   },
 );
 
-test('a captcha that is told again keeps what was typed, and counts down what is really left', () => {
+test('a captcha that is sent again keeps the typed text, and shows the time that is really left', () => {
   const captcha = { base64: 'data:image/png;base64,AAAA' };
   const times = { time: 20_000, startTime: 1000, currentTime: 1000 };
   layer.showDialog({ id: 'DialogCaptcha', captcha, ...times });
@@ -303,7 +303,7 @@ test('a captcha that is told again keeps what was typed, and counts down what is
   expect(input.text).toBe('');
 });
 
-test('toasts stack around the middle, and leave by their time or their id', () => {
+test('toasts are stacked in the middle, and close by time or by id', () => {
   const heights: Record<string, number> = { a: 40, b: 60, c: 50 };
   vi.spyOn(Message.prototype, 'drawLayout').mockImplementation(function (this: Message) {
     this.renderSize(200, heights[this.id] ?? 0);
@@ -331,7 +331,7 @@ test('toasts stack around the middle, and leave by their time or their id', () =
   expect(places()).toEqual({});
 });
 
-test('a countdown that is over keeps its last text', () => {
+test('a finished countdown keeps its last text', () => {
   layer.showTimeMessage('t', 'time', 'Wait %time% ms', 'Go', performance.now() + 6500, 5000, '', '%time%');
   const toast = toasts()[0]!;
   expect(toast.label).toBe('Wait 1500 ms');
@@ -341,7 +341,7 @@ test('a countdown that is over keeps its last text', () => {
   expect(toast.label).toBe('Go');
 });
 
-test('a toast that was disabled with its layer can be tapped away when it is used again', () => {
+test('a toast that was disabled with its layer can be closed with a tap when it is used again', () => {
   layer.showSimpleMessage('a', 'info', 'A');
   layer.enabled = false;
   layer.hideMessage('a');

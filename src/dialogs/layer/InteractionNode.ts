@@ -39,23 +39,23 @@ interface Shown {
 const keyOf = (id: string, variation: string) => `${id}.${variation}`;
 
 /**
- * The layer in which a page, a screen or a table keeps its dialogs, its toasts and the shade under modal dialogs.
- * Raises their actions as "action".
+ * Layer for the dialogs and toasts of a page, a screen or a table, with the shade under modal dialogs. Raises
+ * their actions as "action".
  */
 export class InteractionNode extends FocusStack {
-  /** The name of the control style; read once, on the first arrival on the stage. */
+  /** Name of the control style. Read only once, when the layer is first added to the stage. */
   style = '';
 
   private _enabled = true;
   private _configurate = false;
   private _theme = '';
-  /** By id and variation, from `showDialog` until the dialog has raised "close". */
+  /** Dialogs by id and variation. An entry exists from `showDialog` until the dialog has raised "close". */
   private readonly _dialogsStore = new Map<string, Shown>();
   private readonly _toasts = new ToastStack(this);
   private _modal: Background | undefined;
   private _dialogVariationOffset: PixelPoint | undefined;
 
-  /** In the casino client every layer has the theme of the lobby. */
+  /** In the casino client, every layer uses the lobby's theme. */
   static invalidateTheme(theme: string): string {
     if (AppInfo.clientType !== GameClientType.HTML5_CASINO) return theme;
     const lobby = AppSettings.string(THEME_LOBBY);
@@ -64,7 +64,7 @@ export class InteractionNode extends FocusStack {
     return AppSettings.string(THEME_LOBBY);
   }
 
-  /** Destroys what is parked. */
+  /** Destroys all unused dialogs, toasts and shades. */
   static clearPool(): void {
     InteractionStock.shared.clear();
   }
@@ -73,7 +73,7 @@ export class InteractionNode extends FocusStack {
     return true;
   }
 
-  /** A class dialog has a data root of its own. */
+  /** A `Dialog` has its own data root. */
   override isDataRootComponent(object: unknown): object is IDataRoot {
     return !(object instanceof Dialog) && super.isDataRootComponent(object);
   }
@@ -95,7 +95,7 @@ export class InteractionNode extends FocusStack {
   }
 
   configurate(): void {
-    // The first layer of the run reads the settings.
+    // Create the shared stock now: the first layer reads the settings.
     void InteractionStock.shared;
     const style = ControlsConfigurator.link('InteractionNode', this.style, this._theme);
     this._dialogVariationOffset = style.point('dialogVariationOffset');
@@ -107,7 +107,7 @@ export class InteractionNode extends FocusStack {
     };
   }
 
-  /** For layouts whose subject isn't in the middle of the layer. */
+  /** Area in which toasts are centred, for layouts whose main content is not in the middle of the layer. */
   get toastArea(): BoundsRect {
     return this._toasts.area;
   }
@@ -126,7 +126,7 @@ export class InteractionNode extends FocusStack {
     return this._theme;
   }
 
-  /** Children that have a theme keep it. */
+  /** Children that already have a theme keep it. */
   set theme(value: string) {
     this._theme = InteractionNode.invalidateTheme(value);
     passDown(this, 'IQVThemeComponent', child => void (child.theme ||= value));
@@ -161,7 +161,10 @@ export class InteractionNode extends FocusStack {
 
   // Dialogs
 
-  /** False when there is no such dialog, or when it was there already: then it takes the new record. */
+  /**
+   * Returns true if the dialog is new. An open dialog takes the new record, and the result is false. It is
+   * also false if the dialog doesn't exist.
+   */
   showDialog(descriptor: OpenRecord | string, variation = '', instantly = false): boolean {
     const record = typeof descriptor === 'string' ? { id: descriptor } : descriptor;
     const id = record.id ?? '';
@@ -188,19 +191,19 @@ export class InteractionNode extends FocusStack {
       const offset = (axis: 'x' | 'y') => Math.round(count * Resolution.convAbs(step?.[axis]));
       dialog.open(record, instantly, offset('x'), offset('y'));
     } catch (error) {
-      // Half built, it is of no use to the next one either.
+      // Destroy the half-built dialog, so that it is not used again.
       dialog.destructor();
       this.storeDialog(key);
       throw error;
     }
     this.setFocusAtTarget(dialog);
-    // A layer that lies on another one comes to the front there with its dialog.
+    // If this layer is on another one, bring it to the front there, too.
     if (this.parent instanceof FocusStack) this.parent.setFocusAtTarget(this);
     if (dialog.modal > 0 || (record.modal ?? 0) > 0) this.drawModal();
     return true;
   }
 
-  /** Only class dialogs take new data. */
+  /** Only dialogs of the class `Dialog` accept new data. */
   updateDialog(id: string, data: unknown, variation = ''): boolean {
     const dialog = this._dialogsStore.get(keyOf(id, variation))?.dialog;
     if (dialog instanceof Dialog) dialog.update(data);
@@ -217,14 +220,14 @@ export class InteractionNode extends FocusStack {
     return !!dialog;
   }
 
-  /** Closes all at once but those of the ids. */
+  /** Closes all dialogs instantly, except those with the given ids. */
   hideDialogs(...keep: string[]): void {
     for (const { id, dialog } of Array.from(this._dialogsStore.values())) {
       if (!keep.includes(id) && dialog.opened) dialog.close(true);
     }
   }
 
-  /** Without an id: whether any dialog is there, if only a closing one. */
+  /** Without an id, true if any dialog exists, also one that is closing. */
   isDialogOpened(id = '', variation = ''): boolean {
     return id ? !!this.openedDialog(id, variation) : this._dialogsStore.size > 0;
   }
@@ -233,7 +236,7 @@ export class InteractionNode extends FocusStack {
     return InteractionStock.shared.canBuild(id);
   }
 
-  /** The shade lies right below the topmost modal dialog. */
+  /** Puts the shade directly below the topmost modal dialog. */
   drawModal(): void {
     const top = this.children.findLast(child => Interfaces.check(child, 'IDialog') && child.modal > 0);
     if (!Interfaces.check(top, 'IDialog')) return this.storeModal();
@@ -249,15 +252,19 @@ export class InteractionNode extends FocusStack {
   // Toasts
 
   /**
-   * Shows a label template for `time` milliseconds; with 0 until it is hidden, below 0 with running dots. A tap raises
-   * the action, or hides the toast if that is "close". Answers whether the toast is new.
+   * Shows a label template for `time` milliseconds. With 0 it stays until it is hidden, and below 0 it also
+   * has animated dots. A tap raises the action, or hides the toast if the action is "close". Returns true if
+   * the toast is new.
    */
   showSimpleMessage(id: string, state: string, message: string, time = 0, action = ''): boolean {
     checkToastTime(time);
     return this._toasts.show(id, state, action, toast => toast.showSimple(message, time));
   }
 
-  /** Counts down to `stopTime` on the server's clock, at "%time%" of the message, then shows `afterMessage`. */
+  /**
+   * Replaces "%time%" in the message with a countdown to `stopTime` on the server's clock. At the end, shows
+   * `afterMessage`.
+   */
   showTimeMessage(
     id: string,
     state: string,
@@ -277,7 +284,7 @@ export class InteractionNode extends FocusStack {
     return this._toasts.hide(other => other === id);
   }
 
-  /** Hides all but those of the ids. */
+  /** Hides all toasts, except those with the given ids. */
   hideMessages(...keep: string[]): void {
     this._toasts.hide(id => !keep.includes(id));
   }

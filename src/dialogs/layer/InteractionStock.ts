@@ -15,16 +15,16 @@ const BUILT = new Set(['dialog', MESSAGE, MODAL]);
 
 type Stocked = DataSprite & { theme: string };
 
-/** Makes dialogs, toasts and shades as the settings say, and keeps those that are not in use, for all layers. */
+/** Creates dialogs, toasts and shades from the settings. Keeps the unused ones for all layers. */
 export class InteractionStock {
   private static _shared: InteractionStock | undefined;
 
   private readonly _build = new Map<string, INode>();
   private readonly _animation = new Map<string, IDialogAnimation>();
-  /** By theme and id. */
+  /** Unused elements by theme and id. */
   private readonly _pool = new Map<string, Stocked[]>();
 
-  /** Reads the settings, and with them the permissions, once for the run. */
+  /** Reads the settings and the permissions only once, on first use. */
   static get shared(): InteractionStock {
     return (InteractionStock._shared ??= new InteractionStock(AppSettings.node('interaction')));
   }
@@ -76,7 +76,7 @@ export class InteractionStock {
     });
   }
 
-  /** Takes the element out of sight; what can't be stored is destroyed. */
+  /** Removes an element from the screen and keeps it for later. Destroys it if it can't be stored. */
   park(element: Stocked, id: string): void {
     const storable = Interfaces.cast(element, 'IStoreComponent');
     element.visible = false;

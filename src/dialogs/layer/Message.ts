@@ -17,23 +17,26 @@ const DEFAULT_TIME_FORMAT = `{timeInterval|${TIME_MARK}|0|true|true|true}`;
 const DOTS = ['.  ', '.. ', '...'];
 const MIN_TIME = 500;
 const FAINT = 0.1;
-/** Seconds. */
+/** In seconds. */
 const FADE_IN = 0.3;
 const FADE_OUT = 0.15;
 
-/** Refuses a time in which nobody could read a toast. */
+/** Throws an error if the time is too short to read a toast. */
 export function checkToastTime(time: number): void {
   if (time > 0 && time < MIN_TIME) throw new Error(`Minimum timeout ${MIN_TIME} ms!`);
 }
 
-/** A toast: a text that fades in and out, with running dots or a countdown. Raises "open", "timeOut" and "close". */
+/**
+ * A toast: a text that fades in and out, with animated dots or a countdown. Raises "open", "timeOut" and
+ * "close".
+ */
 export class Message extends MessageLabel {
   id = '';
 
   private _opened = false;
   private _messageActive = '';
   private _messageComplete = '';
-  /** On the server's clock; 0 without a countdown. */
+  /** On the server's clock. 0 if there is no countdown. */
   private _stopTime = 0;
   private _runtimeOffset = 0;
   private _timeFormat = '';
@@ -60,12 +63,15 @@ export class Message extends MessageLabel {
     this.alpha = 0;
   }
 
-  /** Shown or fading in. */
+  /** True while the toast is shown or fades in. */
   get opened(): boolean {
     return this._opened;
   }
 
-  /** For `time` milliseconds; with 0 until it is hidden, below 0 with running dots. */
+  /**
+   * Shows a text for `time` milliseconds. With 0 it stays until it is hidden, and below 0 it also has
+   * animated dots.
+   */
   showSimple(message: string, time: number): void {
     checkToastTime(time);
     this.destroyDelay();
@@ -93,7 +99,7 @@ export class Message extends MessageLabel {
     this.show();
   }
 
-  /** Draws at once, so that the layer can measure it. */
+  /** Draws immediately, so that the layer can measure the toast. */
   show(): void {
     this.invalidateProperties();
     this.invalidateSize();
@@ -125,7 +131,7 @@ export class Message extends MessageLabel {
     const remaining = Math.round(this._stopTime - (performance.now() + this._runtimeOffset));
     if (remaining < 0) {
       this._updater.stop();
-      // For every later redraw, too.
+      // Keep the last text for all later redraws, too.
       this._messageActive = this._messageComplete;
       return expand(this._messageActive);
     }

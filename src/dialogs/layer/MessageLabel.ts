@@ -4,7 +4,10 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { PixelPoint } from '../../core/geometry/PixelPoint';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 
-/** A button whose look follows a message state instead of the pointer: frame "0" for the first state, and so on. */
+/**
+ * Button whose look depends on a message state instead of the pointer. Frame "0" is for the first state, and
+ * so on.
+ */
 export class MessageLabel extends TButton {
   protected _states: readonly string[] = [
     MessageState.INFO,
@@ -19,7 +22,7 @@ export class MessageLabel extends TButton {
     super.configurate();
   }
 
-  /** One point for all states, under the key without its underscore. */
+  /** All states use the same offset. The style names it without the underscore at the end of `prefix`. */
   override getOffsets(prefix: string): StateOffsets {
     const point = this._configurator!.point(prefix.slice(0, -1), PixelPoint.ZERO);
     return Object.fromEntries(this._states.map(state => [state, point]));
@@ -31,7 +34,7 @@ export class MessageLabel extends TButton {
     return this._state;
   }
 
-  /** The states between bars, in the order of the skin's frames. */
+  /** The states, separated by "|", in the order of the skin's frames. */
   get messageStates(): string {
     return this._states.join('|');
   }

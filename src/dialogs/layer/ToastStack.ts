@@ -11,9 +11,9 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { InteractionStock, MESSAGE } from './InteractionStock';
 import type { Message } from './Message';
 
-/** Seconds. */
+/** In seconds. */
 const SHIFT_TIME = 0.14;
-/** How many gaps below its place a toast starts that joins others. */
+/** A new toast starts this many gaps below its final position if there are others. */
 const START_GAPS = 3;
 
 interface Layer extends DataSprite {
@@ -27,18 +27,18 @@ export interface ToastStyle {
   readonly minWidth?: Pixel | undefined;
   readonly maxWidth?: Pixel | undefined;
   readonly minHeight?: Pixel | undefined;
-  /** Only the top and the gap count. */
+  /** Only the top padding and the gap are used. */
   readonly padding?: PixelPadding | undefined;
 }
 
-/** The toasts of one layer: a column in its middle, the oldest on top. */
+/** The toasts of one layer: a column in the middle, with the oldest at the top. */
 export class ToastStack {
   style: ToastStyle = {};
-  /** Where a layout gives it a size, the column stands in the middle of this part of the layer, and is no wider. */
+  /** If a layout gives this area a size, the toasts are centred in it and are not wider than it. */
   readonly area = new BoundsRect(true);
 
   private _listed: Message[] = [];
-  /** Still listed; they start to fade at the next shift. */
+  /** Toasts that start to fade out at the next shift. They are still listed. */
   private readonly _toRemove = new Set<Message>();
   private readonly _fading = new Set<Message>();
   private _shifts: gsap.core.Tween[] = [];
@@ -57,7 +57,7 @@ export class ToastStack {
     for (const toast of [...this._listed, ...this._fading].toReversed()) this.park(toast);
   }
 
-  /** Makes a toast, or changes the one of that id; answers whether it is new. */
+  /** Creates a toast, or changes the one with this id. Returns true if it is new. */
   show(id: string, state: string, action: string, start: (toast: Message) => void): boolean {
     const known = id === InteractionIds.MESSAGE_ANY ? undefined : this._listed.find(toast => toast.id === id);
     const toast = known ?? InteractionStock.shared.getMessage(this._layer.theme);
@@ -79,7 +79,7 @@ export class ToastStack {
     return !known;
   }
 
-  /** Answers whether any toast was meant. */
+  /** Hides the toasts that `isMeant` accepts. Returns true if there was one. */
   hide(isMeant: (id: string) => boolean): boolean {
     const meant = this._listed.filter(toast => isMeant(toast.id));
     for (const toast of meant) this._toRemove.add(toast);
@@ -87,7 +87,7 @@ export class ToastStack {
     return meant.length > 0;
   }
 
-  /** Puts every toast at its place at once. */
+  /** Moves every toast to its position without an animation. */
   arrange(): void {
     for (const toast of this._toRemove) this.park(toast);
     for (const toast of this._listed) {
@@ -122,13 +122,13 @@ export class ToastStack {
     const { gap, _listed: listed } = this;
     const extent = (toasts: Message[]) => toasts.reduce((sum, { height }) => sum + height + gap, 0);
     const { y, height } = this.place;
-    // What has no room there reaches out below.
+    // If the column is too high, it starts at the top of the area and continues below it.
     const above = Math.max(0, (height - (extent(listed) - gap)) / 2);
     const top = y + above + Resolution.conv(this.style.padding?.top);
     return Math.round(top + extent(listed.slice(0, listed.indexOf(toast))));
   }
 
-  /** Whatever happens within one frame moves the stack once. */
+  /** Moves the stack later, so that all changes within one frame cause only one movement. */
   private scheduleShift(): void {
     this._wait ??= Frame.wait(1, this.shift, this);
   }
@@ -177,7 +177,7 @@ export class ToastStack {
     }
   }
 
-  /** A tap meant for what lay there a moment ago doesn't count. */
+  /** Accept taps only now: an earlier tap was probably meant for the content below the toast. */
   private onOpen(_type: string, toast: Message): void {
     toast.addEvent(SimpleCall.ACTION, this.onAction, this);
   }

@@ -54,7 +54,7 @@ function ask(question: string, text = 'Sure?'): CompositeDialogMessage {
   return layer.children.at(-1) as CompositeDialogMessage;
 }
 
-/** Until a dialog takes taps. */
+/** Waits until a dialog accepts taps. */
 function passTime(): void {
   const later = performance.now() + 400;
   vi.spyOn(performance, 'now').mockReturnValue(later);
@@ -65,7 +65,7 @@ async function frames(): Promise<void> {
   await settle();
 }
 
-it('a question stands in the middle, takes Enter once, and goes with the back key', async () => {
+it('a question is centred, accepts Enter once, and closes with the back key', async () => {
   const actions = heard(layer, 'action');
   const dialog = ask('q1');
   await frames();
@@ -77,7 +77,7 @@ it('a question stands in the middle, takes Enter once, and goes with the back ke
     await settle();
     return actions.splice(0);
   };
-  // It was meant for something else.
+  // The key press was meant for something else.
   expect(await pressEnter()).toEqual([]);
   passTime();
   expect(await pressEnter()).toMatchObject([{ action: 'ok', question: 'q1', id: 'DialogMessage' }]);
@@ -89,7 +89,7 @@ it('a question stands in the middle, takes Enter once, and goes with the back ke
   expect([dialog.destroyed, layer.children, scene.errors]).toEqual([true, [], []]);
 });
 
-it('takes new texts while it is open, and none of them for a binding', async () => {
+it('accepts new texts while it is open, and never treats them as bindings', async () => {
   const dialog = ask('q1', '#m->destructor()');
   expect(dialog.params.message).toBe('#m->destructor()');
   const opens = heard(dialog, 'open');
@@ -104,7 +104,7 @@ it('takes new texts while it is open, and none of them for a binding', async () 
   ]).toEqual([true, [], 1, 'close']);
 });
 
-it('stays away when it is closed before it was shown', async () => {
+it('never appears if it is closed before it was shown', async () => {
   const dialog = ask('q1');
   const opened = heard(dialog, 'opened');
   layer.hideDialog('DialogMessage');
@@ -112,7 +112,7 @@ it('stays away when it is closed before it was shown', async () => {
   expect([dialog.visible, opened, Resolution.back.size]).toEqual([false, [], 0]);
 });
 
-it('is dragged by its ground but not by a button, and not out of its layer', async () => {
+it('can be dragged by its background but not by a button, and not out of its layer', async () => {
   const dialog = ask('q1');
   await frames();
   const drag = (path: object[]) => {
@@ -138,7 +138,7 @@ it('leaves nothing on the stage or in the data tree', async () => {
   ).toEqual([]);
 });
 
-it('follows the stage with a side that says so, until it is closed', async () => {
+it('follows the size of the stage if the layout says so, until it is closed', async () => {
   const width = vi.spyOn(Resolution, 'width', 'get').mockReturnValue(800);
   const dialog = layer.addChild(make<CompositeDialogMessage>('Wide'));
   void dialog.open({ id: 'Wide' });

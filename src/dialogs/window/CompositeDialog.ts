@@ -26,11 +26,11 @@ import { keepKeys } from './keepKeys';
 
 const ACTION_CLOSE = 'close';
 const MAIN_BUTTON = 'buttonAccept';
-/** In place of a length: that of the stage. */
+/** Value for a side that is as long as that of the stage. */
 const RESOLUTION = 'resolution';
 const TRACE = 'Dialog Open';
 
-/** One side of the node "size"; a bound of 0 is the length itself. */
+/** Reads one side of the node "size". A bound of 0 means that the side has a fixed length. */
 function readSide(size: INode, side: 'Width' | 'Height', stageLength: number) {
   const text = XPath.string(size, `@${side.toLowerCase()}`);
   const follows = text === RESOLUTION;
@@ -43,11 +43,12 @@ function readSide(size: INode, side: 'Width' | 'Height', stageLength: number) {
 const within = (value: number, room: number) => (value < 0 ? 0 : Math.min(value, room));
 
 /**
- * A dialog window made from a description, whose layout holds its size. It opens centred, can be dragged, closes on
- * the back key, answers Enter through its buttons, and adds its id and variation to every action. Not pooled.
+ * Dialog that is created from a description. Its layout contains its size. It opens in the centre, can be
+ * dragged, closes on the back key, and answers Enter through its buttons. It adds its id and variation to
+ * every action. It is never pooled.
  */
 export class CompositeDialog extends ActionMixin(CompositeComponent) implements IDialog {
-  /** The description declares this and `modal` as properties. */
+  /** The description sets `id` and `modal` as properties. */
   id = '';
   modal = 0;
   variation = '';
@@ -56,14 +57,16 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   readonly temporary = false;
 
   private _opened = false;
-  /** A close is under way. */
+  /** True while the dialog is closing. */
   private _closed = false;
-  /** Counts the closes, so that an opening knows after its wait whether it still holds. */
+  /**
+   * Counts how often the dialog was closed, so that `open` can see after a wait whether it is still valid.
+   */
   private _closes = 0;
-  /** The action that is closing the dialog; the layer must hear it before it destroys the dialog. */
+  /** The action that closes the dialog. The layer must receive it before it destroys the dialog. */
   private _closingAction: ActionData | undefined;
   private _offset = { x: 0, y: 0 };
-  /** From the pointer to the corner, during a drag. */
+  /** Distance from the pointer to the dialog's corner during a drag. */
   private _grip = { x: 0, y: 0 };
 
   constructor() {
@@ -71,7 +74,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     super.constrain = false;
   }
 
-  /** What a dialog is opened with holds texts of the server and of players: none of them is a binding. */
+  /** The data contain texts of the server and of players. Never treat these as bindings. */
   override construct(config: INode, data?: ConstructionData | null, owner?: CompositeComponent): void {
     super.construct(config, owner ? data : asPlainData(data), owner);
   }
@@ -92,7 +95,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     super.destructor();
   }
 
-  /** Takes a result that the layer has for this dialog, such as the server's refusal. */
+  /** Receives a result for this dialog from the layer, such as an error of the server. */
   dialogAction(_data: unknown): void {}
 
   get opened(): boolean {
@@ -105,7 +108,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
 
   back(): void {
     if (!this._opened) return;
-    // It stays open, so it is still the next to close.
+    // The dialog stays open, so the next press of the back button must reach it again.
     if (this.answersForGood) Resolution.back.add(this);
     else void this.generateActionEvent(ACTION_CLOSE);
   }
@@ -146,7 +149,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     Resolution.stage.removeEvent(MouseCall.MOVE, this.eventListenerDrag, this);
   }
 
-  /** A side that doesn't follow the stage keeps its written length. */
+  /** Only sides that follow the stage change their length. */
   eventListenerStageResize(): void {
     this.refreshLayout();
     this.centerPosition();
@@ -177,7 +180,10 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     return Object.assign(data, { id: this.id, variation: this.variation });
   }
 
-  /** True if an answer pays or gives something up. Then only the buttons answer: no key, and not "back". */
+  /**
+   * True if an answer pays money or gives something up. Then only the buttons answer, not keys and not
+   * "back".
+   */
   protected get answersForGood(): boolean {
     return false;
   }
@@ -190,7 +196,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     const closes = this._closes;
     const again = this._opened;
     if (again || this._closed) this.params.overrideParams(asPlainData(record), this._styles);
-    // Closing has cleared it, and a dialog may open again while it still closes.
+    // Closing disables clicks, and a dialog may open again while it still closes.
     this.clickable = true;
     letTapPass(this);
     if (!again) {
@@ -246,7 +252,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
   }
 
   onOpenComplete(): void {
-    // The stage may have changed its size while the animation moved the dialog.
+    // The size of the stage may have changed during the animation.
     this.centerPosition();
     this.callEvent(SimpleCall.OPENED);
   }
@@ -260,7 +266,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     this.callEvent(SimpleCall.CLOSE);
   }
 
-  /** Has the layer show a toast. */
+  /** Asks the layer to show a toast. */
   showSimpleMessage(message: ToastRequest): void {
     this.callEvent(SimpleCall.MESSAGE, message);
   }
@@ -277,7 +283,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     this.centerPosition();
   }
 
-  /** Takes the size that the data of the layout's root give. */
+  /** Sets the size from the data of the layout's root node. */
   refreshLayout(): void {
     const size = XPath.node(this.layout?.getLayoutNode()?.data ?? null, 'size');
     if (!size) throw new Error('The layout node of a dialog must give its size');
@@ -303,14 +309,14 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
     );
   }
 
-  /** Up to, but without, the ancestor that stands on the stage. */
+  /** Returns the total scale of the dialog and its ancestors, without the one directly on the stage. */
   getScaleFromStage(): number {
     const scaleOf = (object: Container): number =>
       object.parent && object.parent !== Resolution.stage ? object.scale.y * scaleOf(object.parent) : 1;
     return scaleOf(this);
   }
 
-  /** Presses on controls and inputs don't drag. */
+  /** True if the pressed element can start a drag. Controls and inputs can't. */
   isDragableElement(path: readonly object[] = []): boolean {
     return !path
       .slice(path.indexOf(this) + 1)
@@ -320,7 +326,7 @@ export class CompositeDialog extends ActionMixin(CompositeComponent) implements 
       );
   }
 
-  /** A key that is held answers nothing: its first press may just have changed what the button does. */
+  /** Ignores repeated events of a held key, because its first press may have changed what the button does. */
   protected raiseByHotkey(action: string | undefined, data: HotkeyData): void {
     if (!action) return;
     data.stopPropagation?.();

@@ -25,10 +25,10 @@ interface ButtonRow extends ButtonRecord {
 const BUTTON_SKIN = 'buttonDialog';
 const POSITIVE_BUTTON_SKIN = 'buttonDialogAccept';
 const NEGATIVE_BUTTON_SKIN = 'buttonDialogRemove';
-/** From left to right: the main button stands last. */
+/** Order from left to right, with the main button at the end. */
 const SKIN_ORDER = [BUTTON_SKIN, NEGATIVE_BUTTON_SKIN, POSITIVE_BUTTON_SKIN];
 
-/** The dialog of messages, warnings, errors and questions. Every action names the question that it answers. */
+/** Dialog for messages, warnings, errors and questions. Every action contains the id of its question. */
 export class CompositeDialogMessage extends CompositeDialog {
   static readonly BUTTON_SKIN = BUTTON_SKIN;
   static readonly POSITIVE_BUTTON_SKIN = POSITIVE_BUTTON_SKIN;
@@ -50,7 +50,7 @@ export class CompositeDialogMessage extends CompositeDialog {
   override eventListenerHotkey(type: string, target: unknown, data: HotkeyData): void {
     super.eventListenerHotkey(type, target, data);
     if (data.action !== HotkeyCoreAction.MAIN_ACTION || EventsUtils.propagationStopped(data)) return;
-    // It may belong to a table that isn't shown.
+    // The dialog may belong to a table that is not visible.
     if (!DisplayUtils.isOnVisible(this)) return;
     this.raiseByHotkey(this.rows.findLast(row => row.positive)?.action, data);
   }
@@ -67,12 +67,12 @@ export class CompositeDialogMessage extends CompositeDialog {
     return new ArrayCollection<ButtonRow>(rows);
   }
 
-  /** Links are offered to listeners before their addresses are opened. */
+  /** Adds "event:" to links, so that listeners can handle them before their addresses are opened. */
   prepareMessage(text?: string): string {
     return text?.replace(/<a\s+href="(?:event:)?/gi, '<a href="event:') ?? '';
   }
 
-  /** The collection "buttons" shares the place of the element "buttonRow" evenly. */
+  /** Divides the area of the element "buttonRow" evenly between the buttons. */
   override drawLayout(): void {
     super.drawLayout();
     const place = this.view('buttonRow');

@@ -20,32 +20,33 @@ import { DialogWindow } from './DialogWindow';
 import type { IDialog, IDialogAnimation, OpenRecord } from './IDialog';
 import { keepKeys } from './keepKeys';
 
-/** Whether an action stays inside the dialog or goes on to its owner. */
+/** "internal": the action stays inside the dialog. "global": the dialog also raises it for its owner. */
 export type ActionScope = 'internal' | 'global';
 
 const REDIRECT = 'redirect';
-/** The fields of an action whose values may stand in a log: any other may hold what the player typed. */
+/** Only these fields of an action may be logged, because any other may contain text that the player typed. */
 const PLAIN_FIELDS = new Set(['action', 'id', 'variation', 'url']);
 
 /**
- * The base of dialogs that are classes. It is built from the build and the layout of its id when it is first opened,
- * shows data, and raises the player's choice as "action" for its owner; it never talks to a server.
+ * Base class of dialogs that have their own class. The dialog is built when it first opens, from the build
+ * and the layout with its id. It shows data, and raises the player's choice as "action" for its owner. It
+ * never talks to a server.
  */
 export class Dialog extends DialogWindow implements IDialog {
   static readonly ACTION_CLOSE = 'close';
   static readonly ACTION_MINIMIZE = 'minimize';
   static readonly ACTION_MAXIMIZE = 'maximize';
 
-  /** Tells apart the dialogs of one id; comes back in every action. */
+  /** Distinguishes dialogs with the same id. Part of every action. */
   variation = '';
-  /** How dark the shade under the dialog is, from 0 for none to 1. */
+  /** Alpha of the shade under the dialog, from 0 (none) to 1. */
   modal = 0;
   alwaysOnTop = false;
   animation: IDialogAnimation | undefined;
-  /** The names of the buttons that Enter and Shift+Enter press. */
+  /** Names of the buttons for Enter and Shift+Enter. */
   mainActionOwner = '';
   minorActionOwner = '';
-  /** Helpers that the build makes; they end with the dialog. */
+  /** Helper objects from the build. They are destroyed with the dialog. */
   readonly classes: Record<string, unknown> = {};
 
   private _opened = false;
@@ -58,12 +59,15 @@ export class Dialog extends DialogWindow implements IDialog {
     this.setDataRoot(this._ownRoot);
   }
 
-  /** The back gesture closes it, a switch of tables doesn't. */
+  /** True if a change of the layer's size or a switch of tables closes the dialog. */
   get temporary(): boolean {
     return false;
   }
 
-  /** True if an answer pays or gives something up. Then only the buttons answer: no key, and not "back". */
+  /**
+   * True if an answer pays money or gives something up. Then only the buttons answer, not keys and not
+   * "back".
+   */
   get answersForGood(): boolean {
     return false;
   }
@@ -95,7 +99,7 @@ export class Dialog extends DialogWindow implements IDialog {
     return StringUtils.generateStringId({ prefix: 'dialog', indexDigits: 4, dateMark: true });
   }
 
-  /** A container hands its data roots to what it takes; the dialog keeps its own. */
+  /** A container sets its data root on new children. The dialog needs its own one back. */
   override addElementToContainer(container: Container): void {
     super.addElementToContainer(container);
     this.setDataRoot(this._ownRoot);
@@ -103,16 +107,16 @@ export class Dialog extends DialogWindow implements IDialog {
 
   // Hooks
 
-  /** Runs once, after the build. */
+  /** Called once, after the build. */
   configurateDialog(): void {}
 
-  /** Takes new data while the dialog is open. */
+  /** Receives new data while the dialog is open. */
   update(_data: unknown): void {}
 
-  /** Takes what the owner has to tell an open dialog. */
+  /** Receives a message from the owner of the open dialog. */
   dialogAction(_data: unknown): void {}
 
-  /** Runs at every opening, also of an open dialog. */
+  /** Called for every opening, also if the dialog is already open. */
   prepareForOpen(record: OpenRecord): void {
     Resolution.focus.add(this);
     this.addEvent(KeyboardCall.HOTKEY, this.eventListenerHotkey, this);
@@ -134,7 +138,7 @@ export class Dialog extends DialogWindow implements IDialog {
 
   // Opening and closing
 
-  /** The build waits for the first opening. */
+  /** Does nothing yet: the dialog is built when it first opens. */
   override configurate(): void {
     this._configured = false;
   }
@@ -171,16 +175,16 @@ export class Dialog extends DialogWindow implements IDialog {
     this.prepareForOpen(record);
     this.drawLayout();
     this._opened = true;
-    // Before the events, so that a listener that closes the dialog has the last word.
+    // Start this before the events, so that a listener can close the dialog again.
     this._transition.open(instantly);
-    // The last closing has left it wherever its animation ended.
+    // The last closing animation may have moved the dialog.
     this.refreshPosition();
     TimeTracer.cut(OPEN_TRACE, 'Prepare for open');
     this.callEvent(SimpleCall.OPEN);
     this.callEvent(SimpleCall.FOCUS);
   }
 
-  /** "close" follows a frame later at the earliest. */
+  /** Starts to close the dialog. "close" is raised one frame later at the earliest. */
   close(instantly = false): void {
     if (!this._opened) return;
     Resolution.back.remove(this);
@@ -192,12 +196,12 @@ export class Dialog extends DialogWindow implements IDialog {
   back(): void {
     if (!this._opened) return;
     if (!this.answersForGood) void this.generateActionEvent(Dialog.ACTION_CLOSE);
-    // One that asks first, or stays, is still the next to close.
+    // If the dialog is still open, the next press of the back button must reach it again.
     if (this._opened) Resolution.back.add(this);
   }
 
   onOpenComplete(): void {
-    // The stage may have changed its size while the animation moved the dialog.
+    // The size of the stage may have changed during the animation.
     this.refreshPosition();
     this.centerPosition();
     this.callEvent(SimpleCall.OPENED);
@@ -223,12 +227,12 @@ export class Dialog extends DialogWindow implements IDialog {
     if (!button) return;
     hotkey.stopPropagation?.();
     hotkey.preventDefault?.();
-    // A key that is held answers once.
+    // Ignore repeated events of a held key.
     const answers = !hotkey.key?.repeat && this.takesTouch && !this.answersForGood;
     if (answers) void this.generateActionEvent(button.action);
   }
 
-  /** Answers for Enter in an input, which keeps the key for itself. */
+  /** Presses the main button for Enter in an input, because the input doesn't pass the key on. */
   protected pressMain(): void {
     const button = this.pressable(this.mainActionOwner, true);
     if (button && this.takesTouch) void this.generateActionEvent(button.action);
@@ -241,12 +245,12 @@ export class Dialog extends DialogWindow implements IDialog {
     return button?.enabled && button.action && shown ? button : undefined;
   }
 
-  /** A bar without an action raises the event all the same. */
+  /** A tab bar without an action raises the event with `null`. */
   eventListenerAction(_type: string, element: object, data: ActionData | null): Promise<void> {
     return data ? this.generateActionEvent(data, element) : Promise.resolve();
   }
 
-  /** Raises "action" at once, unless `processActionData` takes its time. */
+  /** Raises "action" immediately, unless `processActionData` returns a promise. */
   async generateActionEvent(action: ActionData | string, element?: object): Promise<void> {
     const raised = typeof action === 'string' ? { action } : action;
     const passed = element ? ActionSupport.recallAction(raised, element) : raised;
@@ -262,7 +266,7 @@ export class Dialog extends DialogWindow implements IDialog {
     this.callEvent(SimpleCall.ACTION, data);
   }
 
-  /** Derived dialogs add their results here. */
+  /** Prepares the data of an action. Derived dialogs add their results here. */
   getActionData(data: ActionData): ActionData {
     data['id'] = this.id;
     data['variation'] = this.variation;

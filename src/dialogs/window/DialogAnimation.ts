@@ -4,9 +4,9 @@ import { TweenedDialogAnimation } from './TweenedDialogAnimation';
 
 const SMALL = 0.8;
 
-/** Grows a dialog out of its middle while it fades in, and shrinks it back. */
+/** Opens a dialog by scaling it up from its centre while it fades in. Closing reverses this. */
 export class DialogAnimation extends TweenedDialogAnimation {
-  /** Seconds. */
+  /** In seconds. */
   static readonly TIME_OPEN = 0.36;
   static readonly TIME_CLOSE = 0.15;
 

@@ -1,9 +1,9 @@
 import type { AnimatedWindow } from './IDialog';
 import { TweenedDialogAnimation } from './TweenedDialogAnimation';
 
-/** Fades a dialog in and out where it stands. */
+/** Fades a dialog in and out without moving it. */
 export class DialogAnimationFade extends TweenedDialogAnimation {
-  /** Seconds. */
+  /** In seconds. */
   static readonly TIME_OPEN = 0.2;
   static readonly TIME_CLOSE = 0.12;
 

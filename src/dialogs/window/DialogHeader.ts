@@ -7,7 +7,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import type { IDialogHeader } from './IDialogHeader';
 
-/** The title of a dialog and its close button; the tree layout of its style places them. */
+/** Title and close button of a dialog. The tree layout of its style sets their positions. */
 export class DialogHeader extends ComplexQVComponent implements IDialogHeader {
   readonly title = Object.assign(new Label(), {
     format: 'dialogHeaderText.text',
@@ -22,7 +22,7 @@ export class DialogHeader extends ComplexQVComponent implements IDialogHeader {
     action: 'close',
   });
 
-  /** The dialog tells these; this header shows nothing of them. */
+  /** The dialog sets these, but this header doesn't show them. */
   state = '';
   focused = false;
   minimize = false;
@@ -36,7 +36,7 @@ export class DialogHeader extends ComplexQVComponent implements IDialogHeader {
     this.addChild(this.title, this.buttonClose);
   }
 
-  /** A window is dragged by its title. */
+  /** False, because the title must let the player drag the window. */
   override get lockInteraction(): boolean {
     return false;
   }
@@ -55,7 +55,7 @@ export class DialogHeader extends ComplexQVComponent implements IDialogHeader {
     this.title.labelFormat = value;
   }
 
-  /** What the close button raises. */
+  /** Action of the close button. */
   get action(): string {
     return this.buttonClose.action;
   }

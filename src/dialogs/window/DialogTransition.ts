@@ -19,7 +19,7 @@ interface Window extends AnimatedWindow {
   onCloseComplete(): void;
 }
 
-/** Brings a dialog into view and out of it. One wait or one animation runs at a time: the latest request wins. */
+/** Shows and hides a dialog. Only one wait or animation runs at a time, and the latest request wins. */
 export class DialogTransition {
   private _wait: Frame | undefined;
 
@@ -31,7 +31,7 @@ export class DialogTransition {
     this._dialog.animation?.stop(this._dialog.name);
   }
 
-  /** The two frames let the content draw and measure itself. */
+  /** Waits two frames, so that the content can be drawn and measured. */
   open(instantly: boolean): void {
     this.after(2, () => this.startOpen(instantly));
   }
@@ -62,18 +62,18 @@ export class DialogTransition {
       dialog.onOpenComplete();
       return;
     }
-    // Drawn once outside the screen, its textures are uploaded before the animation needs its frames.
+    // Draw the dialog once outside the screen. This uploads its textures before the animation starts.
     const left = dialog.x;
     const outside = (dialog.x = Math.round(-2 * Resolution.width));
     this.after(2, () => {
-      // A new size of the stage has placed it anew.
+      // Don't move the dialog if a change of the stage's size has already done so.
       if (dialog.x === outside) dialog.x = left;
       this.takeTaps();
       animation.open(dialog, () => dialog.onOpenComplete());
     });
   }
 
-  /** Makes the dialog take taps from the moment at which the player can see it. */
+  /** Accepts taps from now on, because the player can see the dialog. */
   private takeTaps(): void {
     this._dialog.clickable = true;
     letTapPass(this._dialog);

@@ -58,7 +58,7 @@ test.each([
   expect([frame(), scene.stage.hasEvents('mouseMove')]).toEqual([expected, false]);
 });
 
-test('a maximized window keeps to its limits, stays put, and goes back', () => {
+test("a maximized window respects its limits, can't be moved, and returns to its old size", () => {
   dialog.maximize = true;
   pull('bg', 20, 20);
   expect(frame()).toEqual([140, 110, 1000, 500]);

@@ -16,35 +16,38 @@ import { WindowHandles } from './WindowHandles';
 const NAMES_ORIENTATION = /.(Portrait|Landscape)/;
 const NOWHERE = { width: 0, height: 0 };
 
-/** The window of a class dialog: its layout, its size and place in the parent, and what its header shows. */
+/**
+ * Base class for a dialog's window: its layout, its size and position in the parent, and the content of its
+ * header.
+ */
 export abstract class DialogWindow extends BuilderQVComponent {
   static readonly BACKGROUND = 'bg';
   static readonly HEADER = 'header';
   static readonly LEVEL_BG = 'levelBg';
   static readonly LEVEL_ICON = 'levelIcon';
 
-  /** Whether the window may be moved with the pointer. */
+  /** True if the pointer can move the window. */
   drag = true;
-  /** Names between dots: only these elements start a drag. */
+  /** Names of the elements that start a drag, separated by dots. */
   dragElements = '';
   resizable = false;
-  /** Whether the window shrinks to fit its parent. */
+  /** True if the window shrinks to fit its parent. */
   stageResizable = true;
-  /** Builds may set these; nothing reads them. */
+  /** Builds may set these properties, but nothing reads them. */
   resizeBorder = 4;
   resizeCorner = 7;
   base = '';
 
   protected _sizeRecord: SizeRecord | undefined;
-  /** The size that the layout asks for, in pixels. */
+  /** Size from the layout, in pixels. */
   protected _userWidth = 0;
   protected _userHeight = 0;
-  /** Added to the centred place. */
+  /** Offset from the centred position. */
   protected _userOffsetX = 0;
   protected _userOffsetY = 0;
 
   private readonly _handles: WindowHandles = new WindowHandles(this);
-  /** What a maximized window goes back to. */
+  /** Size and position to restore after the window was maximized. */
   private _normal: Frame | undefined;
   private _title: string | undefined;
   private _level: string | undefined;
@@ -60,7 +63,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     super.constrain = false;
   }
 
-  /** Names the build and the layout; a dialog answers with the name of its class. */
+  /** Name of the build and the layout. For most dialogs, this is the name of their class. */
   get id(): string {
     throw new Error('Set dialog id!');
   }
@@ -194,7 +197,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     }
   }
 
-  /** Shows on the elements that have just been built what was set before. */
+  /** Applies properties that were set before the elements were built. */
   protected configurateWindow(): void {
     this._orientation = this.getConfigOrientation();
     this.title = this._title;
@@ -203,7 +206,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this.drawState();
   }
 
-  // Size and place: only the layout has a say
+  // Size and position: only the layout sets them
 
   override get width(): number {
     return this._layout?.width || 0;
@@ -233,7 +236,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     return this._sizeRecord;
   }
 
-  /** Of the strips by which it is resized. */
+  /** Thickness of the strips for resizing. */
   get borderThickness(): number {
     return this._handles.thickness;
   }
@@ -242,10 +245,10 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this._handles.thickness = value;
   }
 
-  /** For a derived dialog's own content. */
+  /** Derived dialogs place their own content here. */
   override drawLayout(): void {}
 
-  /** Follows "size" and "position" in the names of the layout's data. */
+  /** Added to "size" and "position" in the names of the layout's data. */
   get keyLayoutData(): string {
     return this._keyLayoutData;
   }
@@ -267,7 +270,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this.configurateLayout();
   }
 
-  /** Takes the layout for the orientation, else the one for both; that one stays for good. */
+  /** Uses the layout for the orientation, or the common one. The common layout is never replaced. */
   configurateLayout(): void {
     const current = this._layout?.id ?? '';
     if (this._layout && (current.includes(this._orientation) || !NAMES_ORIENTATION.test(current))) return;
@@ -305,7 +308,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     if (centerPosition) this.centerPosition();
   }
 
-  /** Along the axes that the layout doesn't fix. */
+  /** Centres the window on each axis for which the layout has no fixed position. */
   centerPosition(): void {
     const { width, height } = this.parent ?? NOWHERE;
     const fixed = this.fixedPlace();
@@ -318,7 +321,7 @@ export abstract class DialogWindow extends BuilderQVComponent {
     this.setPosition(x, y);
   }
 
-  /** While it is open, the window follows the pointer, the orientation and, if its layout says so, the size of its parent. */
+  /** Starts to follow the pointer and the orientation and, if the layout says so, the size of the parent. */
   protected startFollowing(): void {
     this._isFollowing = true;
     this._handles.start();

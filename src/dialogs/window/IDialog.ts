@@ -1,20 +1,20 @@
 import type { Container } from 'pixi.js';
 import type { DataSprite } from '../../display/binding/DataSprite';
 
-/** What a dialog is opened with: the few fields that every dialog knows, and its own. */
+/** Data for opening a dialog: the fields that every dialog has, and its own. */
 export interface OpenRecord {
   id?: string;
   title?: string;
   level?: string;
-  /** How dark the shade under the dialog is, from 0 for none to 1. */
+  /** Alpha of the shade under the dialog, from 0 (none) to 1. */
   modal?: number;
   closeable?: boolean;
-  /** The container that takes the dialog instead of the layer. */
+  /** Container for the dialog, used instead of the layer. */
   content?: unknown;
   [field: string]: unknown;
 }
 
-/** What a dialog raises with "message" to have its layer show a toast. */
+/** Data of the "message" event, which asks the layer to show a toast. */
 export interface ToastRequest {
   id?: string;
   state: string;
@@ -23,7 +23,7 @@ export interface ToastRequest {
   action?: string;
 }
 
-/** What an animation moves. */
+/** The properties of a dialog that an animation uses. */
 export type AnimatedWindow = Pick<
   Container,
   'name' | 'x' | 'y' | 'width' | 'height' | 'alpha' | 'visible'
@@ -32,22 +32,22 @@ export type AnimatedWindow = Pick<
   scaleY: number;
 };
 
-/** Plays the coming and going of dialogs; one object serves many, and tells them apart by name. */
+/** Animation for opening and closing dialogs. One object serves many dialogs, and identifies them by name. */
 export interface IDialogAnimation {
   open(dialog: AnimatedWindow, complete?: () => void): void;
   close(dialog: AnimatedWindow, complete?: () => void): void;
-  /** Ends a run where it is; nobody hears of it. */
+  /** Stops an animation where it is, without calling `complete`. */
   stop(name: string): void;
 }
 
 /**
- * What class dialogs and composite dialogs offer the layer. Both raise "open" and "focus" within `open`, then "opened",
- * "action", "message", "unfocus" and "close".
+ * Common interface of both kinds of dialogs, for the layer. Both raise "open" and "focus" within `open`, then
+ * "opened", "action", "message", "unfocus" and "close".
  */
 export interface IDialog extends DataSprite {
   readonly id: string;
   readonly modal: number;
-  /** From the start of an opening to the start of the closing. */
+  /** True from the start of the opening to the start of the closing. */
   readonly opened: boolean;
   readonly alwaysOnTop?: boolean;
   variation: string;
@@ -63,7 +63,7 @@ export interface IDialog extends DataSprite {
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** A dialog of either kind. */
+    /** A `Dialog` or a `CompositeDialog`. */
     IDialog: IDialog;
     IDialogAnimation: IDialogAnimation;
   }

@@ -1,4 +1,4 @@
-/** The title bar of a dialog. A plain label may stand in its place; that only shows the title. */
+/** Title bar of a dialog. It can be replaced by a plain label, which only shows the title. */
 export interface IDialogHeader {
   label: string;
   state: string;

@@ -1,6 +1,6 @@
 import { Interfaces } from '../../core/events/Interfaces';
 
-/** A bare rectangle that a layout can size and place, for its owner to read. */
+/** Rectangle without content. A layout sets its size and position, and its owner reads them. */
 export class LayoutRect {
   x = 0;
   y = 0;

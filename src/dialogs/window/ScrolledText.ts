@@ -4,10 +4,13 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { AutoSizeMixin, fitted } from '../../framework/components/autoSizing';
 
-/** The width that the text leaves to the thumb. */
+/** Space for the scroll thumb beside the text, in pixels. */
 const GUTTER = 12;
 
-/** A view as wide as it may be and as high as its text; what is beyond the greatest height is scrolled to. */
+/**
+ * View that takes its maximum width and the height of its text. If the text is higher than the maximum
+ * height, the view scrolls.
+ */
 export class ScrolledText extends AutoSizeMixin(ScrollableContent) {
   private _text: CompositeText | undefined;
   private _measuring = false;

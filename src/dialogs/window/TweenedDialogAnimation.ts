@@ -7,7 +7,7 @@ interface Run {
   readonly complete: (() => void) | undefined;
 }
 
-/** Keeps the runs of an animation apart, one for each dialog; only the latest of a dialog calls back. */
+/** Manages one running animation for each dialog. Only the latest animation of a dialog calls back. */
 export abstract class TweenedDialogAnimation implements IDialogAnimation {
   private readonly _runs = new Map<string, Run>();
 
@@ -26,7 +26,7 @@ export abstract class TweenedDialogAnimation implements IDialogAnimation {
     gsap.killTweensOf(run.dialog);
   }
 
-  /** Tweens the dialog to the values, and leaves it visible or not. */
+  /** Animates the dialog to the given values. `visible` is its state at the end. */
   protected play(run: Run, visible: boolean, values: gsap.TweenVars): gsap.core.Tween {
     const { dialog } = run;
     this._runs.set(dialog.name, run);
@@ -37,7 +37,7 @@ export abstract class TweenedDialogAnimation implements IDialogAnimation {
   private finish(name: string, visible: boolean): void {
     const run = this._runs.get(name);
     if (!run) return;
-    // First, since whoever hears of the end may start the next run.
+    // Stop first, because the callback may start the next animation.
     this.stop(name);
     run.dialog.visible = visible;
     run.complete?.();

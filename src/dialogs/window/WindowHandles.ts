@@ -22,7 +22,7 @@ interface HandledWindow extends InteractiveContainer {
 
 const locks = (object: unknown) => Interfaces.cast(object, 'IComplexElement')?.lockInteraction === true;
 
-/** Whether a press on this object belongs to a control, and so moves no window. */
+/** True if a press on this object belongs to a control, so that it must not move the window. */
 export function testComplexElement(pressed: BaseContainer): boolean {
   if (locks(pressed) || pressed instanceof QVTextEditor) return true;
   for (let holder = pressed.parent; holder; holder = holder.parent) {
@@ -36,7 +36,7 @@ function drawCursor(cursor: string): void {
   if (globalThis.document) document.body.style.cursor = cursor;
 }
 
-/** Lets the pointer move a window by its body and resize it by unseen strips along its edges. */
+/** Lets the pointer move a window, and resize it with invisible strips along its edges. */
 export class WindowHandles {
   private readonly _strips = new Map<BaseContainer, Border>();
   private readonly _gesture = new Subscriptions(this);
@@ -107,7 +107,7 @@ export class WindowHandles {
     return !dragElements || dragElements.split('.').some(name => holds(elements.get(name)));
   }
 
-  /** The parent may name a `border` that is to hold its windows. */
+  /** Returns the area in which the window can move. The parent may define it with `border`. */
   private bounds(): Frame {
     const { parent } = this._window;
     const border = parent && 'border' in parent ? Interfaces.cast(parent.border, 'IDisplayObject') : null;

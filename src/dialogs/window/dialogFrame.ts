@@ -3,7 +3,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { Resolution } from '../../display/stage/Resolution';
 
-/** Stands for the parent's width or height. */
+/** Means the parent's width or height. */
 const PARENT = 'resolution';
 
 interface Area {
@@ -11,13 +11,13 @@ interface Area {
   readonly height: number;
 }
 
-/** The size that a layout asks for, with its limits; an absent maximum is the largest number. */
+/** Size from a layout, with its limits. Without a maximum, the limit is the largest number. */
 export interface SizeRecord {
   readonly width: Pixel;
   readonly height: Pixel;
 }
 
-/** The edges that a layout fixes; along an axis without one the window is centred. */
+/** Position that the layout fixes. On an axis without a value, the window is centred. */
 export interface Place {
   x?: number;
   y?: number;

@@ -1,9 +1,9 @@
 import type { HotkeyData } from '../../display/input/Hotkeys';
 
-/** Those that lead through any screen, and the tester's. */
+/** Keys that work on every screen, and those for testers. */
 const COMMON = /^(core|debug)/;
 
-/** What has a shade keeps the keys from what lies under it, as it does with touches. */
+/** Stops keys from reaching the views below a modal dialog, because touches don't reach them either. */
 export function keepKeys({ modal }: { readonly modal: number }, hotkey: HotkeyData): void {
   if (!(modal > 0) || COMMON.test(hotkey.action)) return;
   hotkey.stopPropagation?.();

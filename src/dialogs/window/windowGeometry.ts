@@ -7,7 +7,7 @@ export interface Frame {
   readonly height: number;
 }
 
-/** Along one axis: the first edge, neither, or the last one. */
+/** Position along one axis: the first edge (-1), neither (0) or the last edge (1). */
 type Side = -1 | 0 | 1;
 
 export interface Border {
@@ -24,7 +24,7 @@ const border = (name: string, compass: string, across: Side, down: Side): Border
   down,
 });
 
-/** The strips by which a window is resized. */
+/** Strips for resizing a window. */
 export const BORDERS: readonly Border[] = [
   border('top', 'n', 0, -1),
   border('topRight', 'ne', 1, -1),
@@ -36,7 +36,7 @@ export const BORDERS: readonly Border[] = [
   border('topLeft', 'nw', -1, -1),
 ];
 
-/** Half inside the window and half outside. */
+/** Returns the frame of a strip. Half of it is inside the window, half outside. */
 export function stripFrame({ across, down }: Border, window: Frame, thickness: number): Frame {
   const along = (side: Side, length: number) =>
     side ? [(side > 0 ? length : 0) - thickness / 2, thickness] : [thickness / 2, length - thickness];
@@ -45,7 +45,7 @@ export function stripFrame({ across, down }: Border, window: Frame, thickness: n
   return { x, y, width, height };
 }
 
-/** The opposite edges stay where they are. */
+/** Returns the new frame of a resized window. The opposite edges don't move. */
 export function resized(
   start: Frame,
   { across, down }: Border,
@@ -65,7 +65,7 @@ export function resized(
   };
 }
 
-/** A window that is larger than its bounds ends where they end. */
+/** Returns the new position of a dragged window. A window larger than its bounds is aligned to their end. */
 export function dragged(start: Frame, dx: number, dy: number, bounds: Frame): [x: number, y: number] {
   const along = (wanted: number, first: number, room: number) =>
     Math.min(Math.max(Math.round(wanted), first), first + room);
