@@ -1,7 +1,7 @@
 import type { Pace } from '../Pace';
 import type { TournamentSettings } from './TournamentSettings';
 
-/** A level, or without a number a break. Times count from the first hand; stakes are whole chips. */
+/** A level, or a break if there is no number. Times start at the first hand. Stakes are whole chips. */
 export interface Level {
   number?: number;
   from: number;
@@ -31,19 +31,19 @@ export function levelsOf({ level, breaks, rebuy, addon, startsIn }: TournamentSe
   return levels;
 }
 
-/** Goes through the levels and breaks of a tournament. The last level has no end. */
+/** The clock for the levels and breaks of a tournament. The last level has no end. */
 export class Clock {
   readonly levels: Level[];
-  /** -1 before the first hand. */
+  /** The index of the current level or break, or -1 before the first hand. */
   private at = -1;
-  /** When the present level or break began; before the first, when that will. */
+  /** The start of the current level or break. Before the first level, the time when it will start. */
   since = 0;
   private stopTimer = () => {};
 
   constructor(
     private readonly pace: Pace,
     settings: TournamentSettings,
-    /** The time of a level or break is over. */
+    /** Called at the end of each level or break. */
     private readonly ring: () => void,
   ) {
     this.levels = levelsOf(settings);
@@ -57,7 +57,9 @@ export class Clock {
     return !!this.now && !this.now.number;
   }
 
-  /** Of the level that is played, or in a break of the one before; 0 at first. */
+  /**
+   * The number of the current level. During a break, the number of the last level. 0 before the first level.
+   */
   get number(): number {
     return this.now?.number ?? this.levels[this.at - 1]?.number ?? 0;
   }
@@ -70,12 +72,12 @@ export class Clock {
     return this.levels.find((level, at) => at > this.at && !level.number);
   }
 
-  /** The time of day at which a moment of the schedule comes. */
+  /** Converts a time in the schedule to a timestamp. */
   timeOf(moment: number): number {
     return this.since + moment - (this.now?.from ?? 0);
   }
 
-  /** Whether a level has been played to its end. */
+  /** True if a level has ended. */
   isPast(number: number): boolean {
     return this.number > number || (this.number === number && this.onBreak);
   }
@@ -85,7 +87,7 @@ export class Clock {
     this.ringIn(wait);
   }
 
-  /** Goes so many steps on; with none, the present one begins anew. */
+  /** Moves on by this number of levels or breaks. With 0, restarts the current one. */
   advance(steps = 1): void {
     this.at = Math.min(this.at + steps, this.levels.length - 1);
     this.since = Date.now();

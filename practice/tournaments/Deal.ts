@@ -4,9 +4,11 @@ import type { Entry } from './Entry';
 import { divide, expectations } from './prizes';
 import type { Question, TournamentTable } from './TournamentTable';
 
-/** The talk of a final table about dividing the prizes: the chip leader proposes, and all have to accept. */
+/**
+ * The deal negotiation at a final table. The chip leader proposes a deal, and all players have to accept it.
+ */
 export class Deal implements Question {
-  /** The largest stack first. */
+  /** The players, largest stack first. */
   readonly entries: Entry[];
   private readonly offers: Map<string, Cents[]>;
   private readonly accepted = new Set<Entry>();
@@ -16,7 +18,7 @@ export class Deal implements Question {
 
   constructor(
     private readonly table: TournamentTable,
-    /** With the amounts in the order of the entries, or without a deal. */
+    /** Called at the end, with the amounts in the order of `entries`. Without amounts, there is no deal. */
     private readonly done: (amounts?: Cents[]) => void,
   ) {
     const { field, site } = table.tournament;
@@ -37,12 +39,12 @@ export class Deal implements Question {
     const [leader] = this.entries;
     this.table.tell(this.toXml());
     const talker = this.entries.find(({ account }) => !account);
-    // Chat doesn't wait for the game, and would come before there is a place for it.
+    // The client shows chat messages immediately, so wait until its deal dialog is open.
     this.later(4000, () => talker && this.say(talker, 'By the chips would be fair, I think.'));
     if (!leader!.account) this.later(2500, () => this.propose(leader, this.type, true));
   }
 
-  /** The chip leader looks at a kind of deal, or puts it to the vote. */
+  /** Selects a kind of deal. With `submitted`, the chip leader also proposes it to the others. */
   propose(entry: Entry | undefined, type = '', submitted: boolean): void {
     if (entry !== this.entries[0] || this.accepted.size > 0 || !this.offers.has(type)) return;
     this.type = type;
@@ -61,7 +63,7 @@ export class Deal implements Question {
     if (this.accepted.size === this.entries.length) this.end(this.offers.get(this.type));
   }
 
-  /** The house has an answer to everything. */
+  /** Lets a house player answer a chat message. */
   hear(): void {
     const talker = this.entries.findLast(({ account }) => !account);
     this.later(1200, () => talker && this.say(talker, 'Fine by me.'));

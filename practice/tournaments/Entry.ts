@@ -3,27 +3,32 @@ import { Seated } from '../table/Seated';
 import type { Prize } from './prizes';
 import type { Payment } from './TournamentSettings';
 
-/** One go of a player at a tournament. It takes its stack from table to table. */
+/** One entry of a player in a tournament. It keeps its stack when it moves to another table. */
 export class Entry extends Seated {
-  /** Among those of the same player, from 1. */
+  /** The number among the entries of the same player, starting at 1. */
   number = 1;
   payment: Payment = 'BALANCE';
   spent: Cents = 0;
   rebuys = 0;
   addons = 0;
   tableId: string | undefined;
-  /** Who won the pot in which the last chips went. */
+  /** The players who won the pot with this entry's last chips. */
   beatenBy: readonly Entry[] = [];
-  /** Who went out in the same hand with as many chips, itself included: they share their places. */
+  /**
+   * Players who were eliminated in the same hand with equal stacks, including this one. They share their
+   * places.
+   */
   peers: readonly Entry[] = [this];
-  /** Other entries of the same player that have given it their chips. What they have won is told with its place. */
+  /**
+   * Other entries of the same player that were merged into this one. Their winnings are part of its result.
+   */
   readonly merged: Entry[] = [];
   knockouts = 0;
   bountiesWon: Cents = 0;
   jackpotWon: Cents = 0;
-  /** Once it is paid. */
+  /** The prize, once it has been paid. */
   prize: Prize | undefined;
-  /** The prize came from a deal. */
+  /** True if the prize comes from a deal. */
   dealt = false;
 
   get id(): string {

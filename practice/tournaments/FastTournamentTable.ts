@@ -5,12 +5,15 @@ import type { Change } from '../table/TableState';
 import type { Entry } from './Entry';
 import { TournamentTable } from './TournamentTable';
 
-/** A table of a fast-fold tournament: who folds is in the next hand at once, and each hand brings other players. */
+/**
+ * A table in a fast-fold tournament. A player who folds is immediately in the next hand, and each hand has
+ * other opponents.
+ */
 export class FastTournamentTable extends TournamentTable {
   override readonly requests = {
     FastFold: ({ account }: Viewer) =>
       foldFast(this, account, hand => {
-        // The others play it out among themselves. Who has put in most can win it all.
+        // The other players finish the hand without being shown. The one who has paid most wins.
         const [winner, ...losers] = hand.players
           .filter(({ folded }) => !folded)
           .toSorted((a, b) => b.spent - a.spent);
@@ -19,7 +22,9 @@ export class FastTournamentTable extends TournamentTable {
       }),
   };
 
-  /** Who is out sees no more hands: clients would close the result with each new one. */
+  /**
+   * Eliminated players. They receive no new hands, because each one would close the result in their client.
+   */
   private readonly gone = new Set<Account>();
 
   constructor(...order: ConstructorParameters<typeof TournamentTable>) {
@@ -44,7 +49,7 @@ export class FastTournamentTable extends TournamentTable {
     });
   }
 
-  /** Clients clear a fast-fold table after each hand. */
+  /** Sends the full state before each hand, because clients clear a fast-fold table after it. */
   override prepare(): boolean {
     const deals = super.prepare();
     if (deals) for (const viewer of this.viewers) if (!this.gone.has(viewer.account)) this.watch(viewer);

@@ -8,30 +8,30 @@ import { Entry } from './Entry';
 import { divide, type Prize, prizesOf } from './prizes';
 import { CHIP, type Draw, type Payment, priceOf, type TournamentSettings } from './TournamentSettings';
 
-/** What a knock-out has brought its winners, who share a bounty as they share the pot. */
+/** An eliminated player and the shares of their bounty. Players who split the pot also split the bounty. */
 export interface Knockout {
   entry: Entry;
   shares: {
     winner: Entry;
     cash: Cents;
-    /** Added to the winner's own bounty. */
+    /** The amount that is added to the winner's own bounty. */
     raised: Cents;
     jackpot: Cents;
   }[];
 }
 
-/** A bounty jackpot pays so many bounties. */
+/** The prize of the bounty jackpot, as a number of bounties. */
 export const JACKPOT_BOUNTIES = 5;
 
-/** Who plays a tournament: the entries, the order in which they went out, and what they are owed. */
+/** The players of a tournament: entries, final places and prizes. */
 export class Field {
   readonly entries: Entry[] = [];
-  /** The first to go comes first. */
+  /** Eliminated entries, in the order of their elimination. */
   readonly out: Entry[] = [];
   readonly random: Random;
-  /** What a windfall has drawn. */
+  /** The multiplier and prizes that a windfall has drawn. */
   drawn: Draw | undefined;
-  /** A prize has been paid: nothing may change the pool any more. */
+  /** True once a prize has been paid. After that, the prize pool can't change. */
   closed = false;
 
   private readonly people: Person[];
@@ -54,12 +54,12 @@ export class Field {
     return this.entries.length - this.out.length;
   }
 
-  /** Those who play by their stacks, then the others by their places. */
+  /** All entries by rank: first the remaining ones by stack, then the eliminated ones by place. */
   get ranking(): Entry[] {
     return [...this.alive.toSorted((a, b) => b.stack - a.stack), ...this.out.toReversed()];
   }
 
-  /** Until enough have come, as if they had. */
+  /** The number of entries. Before the minimum is reached, the minimum. */
   get size(): number {
     return Math.max(this.entries.length, this.settings.players.least);
   }
@@ -72,7 +72,7 @@ export class Field {
     return Math.max(paid, this.settings.guarantee ?? 0);
   }
 
-  /** On the heads and won already, those of players who are still to come included. */
+  /** The total of all open and won bounties. Includes the players who are still missing to the minimum. */
   get bounties(): Cents {
     const missing = (this.size - this.entries.length) * (this.settings.knockout?.bounty ?? 0);
     return this.total('bounty') + this.total('bountiesWon') + missing;
@@ -80,7 +80,7 @@ export class Field {
 
   get prizes(): Prize[] {
     const { satellite, finish } = this.settings;
-    // Nobody knows them before the last hand.
+    // These prizes are known only after the last hand.
     if (finish) return [];
     if (this.drawn) return divide(this.pool, this.drawn[2]).map(cash => ({ cash }));
     return prizesOf(this.pool, this.size, satellite);
@@ -94,7 +94,7 @@ export class Field {
     return this.entries.filter(entry => entry.account === account);
   }
 
-  /** The best of the places that an entry shares; 0 for who still plays. */
+  /** Returns the best place that an entry shares, or 0 if it is still playing. */
   placeOf({ peers }: Entry): number {
     const at = this.out.indexOf(peers.at(-1)!);
     return at < 0 ? 0 : this.entries.length - at;
@@ -105,7 +105,7 @@ export class Field {
     return this.add(Object.assign(new Entry(account, this.site.times.bank, account), { number, payment }));
   }
 
-  /** A large field needs more names than the house has people. */
+  /** Adds a house player. */
   addCompany(person = this.nextPerson()): Entry {
     return this.add(new Entry(person, this.site.times.bank, undefined, person));
   }
@@ -116,7 +116,7 @@ export class Field {
     this.drawn ??= draws.find(([, frequency]) => (lot -= frequency) < 0);
   }
 
-  /** Hands the bounty of one entry to others. */
+  /** Gives the bounty of an eliminated player to the winners. */
   knockOut(entry: Entry, winners: readonly Entry[]): Knockout {
     const { bounty, percent, jackpot: lottery } = this.settings.knockout!;
     const hit = this.random.fraction() * 100 < (lottery?.percent ?? 0);
@@ -136,7 +136,9 @@ export class Field {
     return { entry, shares };
   }
 
-  /** Gives the entry the last free place and its prize, unless another was agreed. Who is left keeps the own bounty. */
+  /**
+   * Gives the entry its final place and its prize, or the amount of a deal. A winner keeps their own bounty.
+   */
   rank(entry: Entry, agreed?: Cents): void {
     this.out.push(entry);
     entry.dealt = agreed !== undefined && !this.settings.finish;
@@ -147,7 +149,7 @@ export class Field {
     const { prizes } = this;
     this.closed ||= this.remaining < prizes.length;
     if (!this.closed) return;
-    // Late entries may have brought a place into the prizes that was taken before.
+    // Late entries can add paid places. Also pay players who have already finished in one of them.
     for (const [at, prize] of prizes.entries()) {
       const placed = this.out[this.entries.length - 1 - at];
       if (!placed || placed.prize || placed.peers.some(peer => !this.out.includes(peer))) continue;

@@ -8,10 +8,12 @@ import { tableOpening } from './messages';
 import type { TournamentState } from './TournamentState';
 import type { TournamentTable } from './TournamentTable';
 
-/** The tables of a tournament: seats the entries, keeps the tables even, and closes those that are not needed. */
+/**
+ * The tables of a tournament. Seats the players, balances the tables and closes tables that are not needed.
+ */
 export class Floor {
   readonly tables: TournamentTable[] = [];
-  /** The larger one at which the last players meet. */
+  /** The larger table for the last players. */
   private finalTable: TournamentTable | undefined;
   private opened = 0;
   private mixed = 0;
@@ -25,7 +27,7 @@ export class Floor {
     return this.tables.find(({ id }) => id === tableId);
   }
 
-  /** Guests come first, so that tests know their seats. */
+  /** Seats all waiting players. Guests come first, so that tests know their seats. */
   seatAll(): void {
     const { field, settings } = this.tournament;
     const waiting = field.alive.filter(({ tableId }) => !tableId);
@@ -36,14 +38,14 @@ export class Floor {
     }
   }
 
-  /** Has a guest's client open the entry's table. */
+  /** Tells a guest's client to open the entry's table. */
   call(entry: Entry, formerId?: string): void {
     const { account, tableId } = entry;
     if (account && tableId)
       tellInLobby(this.tournament.site, account, tableOpening(this.tournament, entry, formerId));
   }
 
-  /** Players leave only a table that is between two hands. */
+  /** Balances the tables. Only players from `table` move, because it is between two hands. */
   balance(table: TournamentTable): void {
     const { field, settings } = this.tournament;
     if (settings.shootout) return this.gatherWinners();
@@ -57,17 +59,17 @@ export class Floor {
     const spare = others.length > 0 && others.length * settings.seats >= field.remaining;
     if (spare && table.playerCount > fewest()) return;
     if (spare) return this.close(table);
-    // The house moves first: it minds less.
+    // Move house players before guests.
     const movers = table.entries.toSorted((a, b) => Number(!a.account) - Number(!b.account));
     while (table.playerCount > fewest() + 1) this.move(movers.pop()!, table);
   }
 
-  /** The final table waits until everybody has come. */
+  /** True while the final table waits for other players. */
   isGathering(table: TournamentTable): boolean {
     return table === this.finalTable && this.tables.length > 1;
   }
 
-  /** Once all tables of a shoot-out have a winner, those go on together. */
+  /** Brings the winners of a shootout together once every table has one. */
   private gatherWinners(): void {
     const { field, settings } = this.tournament;
     if (this.tables.some(({ busy, playerCount }) => busy || playerCount > 1)) return;
@@ -75,7 +77,7 @@ export class Floor {
       this.close(this.tables.at(-1)!);
   }
 
-  /** The house players of these tables change seats among each other. */
+  /** Shuffles the house players of these tables. */
   mix(tables: readonly TournamentTable[]): void {
     const places = tables.flatMap(table =>
       table.seats.flatMap((entry, seat) => (entry && !entry.account ? [{ table, seat, entry }] : [])),
@@ -94,7 +96,7 @@ export class Floor {
     for (const entry of table.entries) this.move(entry, table, target);
     const next = target ?? this.tables[0]!;
     const order = new Refusal('034', 'The table is closed.', { NextTable: next.id }).toXml();
-    // Who plays there with another entry has that table open.
+    // A player who already has another entry at the next table does not need to open it.
     for (const { account } of table.viewers)
       table.dismiss(account, next.seatedOf(account) ? '<CloseTable/>' : order);
   }
@@ -105,7 +107,7 @@ export class Floor {
     return table;
   }
 
-  /** The emptiest table, if possible one without another entry of the same player. */
+  /** Returns the table with the fewest players. Prefers tables without another entry of the same player. */
   private placeFor({ account }: Entry, but?: TournamentTable): TournamentTable | undefined {
     const taken = (table: TournamentTable) => Number(!!account && table.seatOf(account) >= 0);
     return this.tables
@@ -123,7 +125,10 @@ export class Floor {
     if (!told) this.call(entry, from.id);
   }
 
-  /** Nobody sits twice at a table: the entry that comes gives its chips and its bounty to the one that is there. */
+  /**
+   * Merges an entry into another entry of the same player at this table, because nobody may have two seats.
+   * Its chips and bounty are added to the other one. Returns false if there is none.
+   */
   private merge(entry: Entry, table: TournamentTable): boolean {
     const seat = entry.account ? table.seatOf(entry.account) : -1;
     const twin = table.seats[seat];
@@ -135,7 +140,7 @@ export class Floor {
       xml('TournamentPlayerMerged', { seat, nickname, targetEntry: twin.number, ...source, ...stacks }),
     );
     const inHand = table.dealer.hand?.player(seat);
-    // Chips that come during a hand can't be bet in it.
+    // Chips that arrive during a hand can't be used in it.
     if (inHand) inHand.aside += entry.stack;
     twin.stack += entry.stack;
     twin.bounty += entry.bounty;

@@ -8,12 +8,12 @@ import { bountyFees, CHIP } from './TournamentSettings';
 import type { TournamentState } from './TournamentState';
 import type { TournamentTable } from './TournamentTable';
 
-/** Who has lost everything has lost the own bounty, too, and pays for another. */
+/** True if the entry has no chips. It has also lost its bounty then, and pays for a new one. */
 const isBusted = ({ stack, reserved }: Entry): boolean => stack + reserved === 0;
 
-/** Sells rebuys and add-ons, and holds a table while a guest without chips makes up their mind. */
+/** Sells rebuys and add-ons. Pauses a table while a guest without chips decides. */
 export class Rebuys {
-  /** Those who are asked, with how to end the wait. */
+  /** Entries that have an open offer, with a function that ends it. */
   private readonly asked = new Map<Entry, () => void>();
   private readonly declined = new Set<Entry>();
 
@@ -22,7 +22,7 @@ export class Rebuys {
     private readonly review: () => void,
   ) {}
 
-  /** A guest's request. */
+  /** Sells a rebuy or an add-on to a guest. */
   buy(table: TournamentTable, account: Account, { type, number, addon }: Record<string, string>): void {
     const { site, settings } = this.tournament;
     const entry = table.seats[table.seatOf(account)];
@@ -45,7 +45,9 @@ export class Rebuys {
     return this.asked.size > 0;
   }
 
-  /** Who is asked may pay until the own time is up, though the rebuys end meanwhile. */
+  /**
+   * True if the entry may rebuy. An open offer stays valid, even if the rebuy period ends in the meantime.
+   */
   isOpenTo(entry: Entry | undefined): boolean {
     return this.tournament.rebuysOpen || (!!entry && this.asked.has(entry));
   }
@@ -57,7 +59,10 @@ export class Rebuys {
     this.review();
   }
 
-  /** Between two hands: hands out what was bought, lets the house buy, asks guests. Tells whether the table waits. */
+  /**
+   * Called between two hands: adds chips that were bought, lets house players buy and asks guests. Returns
+   * true if the table has to wait.
+   */
   serve(table: TournamentTable): boolean {
     const { random } = this.tournament.field;
     const guests: Entry[] = [];

@@ -11,7 +11,7 @@ import { ranked } from './tableMessages';
 import { type Payment, POINTS_RATE, priceOf } from './TournamentSettings';
 import type { Question, TournamentTable } from './TournamentTable';
 
-/** The offer to two players to play each other again. The house always does. */
+/** The offer of a rematch between two players. House players always accept. */
 export class Rematch implements Question {
   private readonly accepted = new Map<Entry, Payment>();
   private readonly started = Date.now();
@@ -19,7 +19,7 @@ export class Rematch implements Question {
 
   constructor(
     private readonly table: TournamentTable,
-    /** Both have accepted, and paid in these ways. */
+    /** Called when both players have accepted, with their payment methods. */
     private readonly again: (entries: ReadonlyMap<Entry, Payment>) => void,
   ) {
     const { pace, times } = table.site;
@@ -45,7 +45,7 @@ export class Rematch implements Question {
     if (entry) this.table.tell(xml('RematchRejected', { seat: this.table.seats.indexOf(entry) }));
     for (const [each, payment] of this.accepted) this.charge(each, payment, -1);
     const { tournament, seats, entries, id } = this.table;
-    // The offer has told the places.
+    // The rematch offer contained the places, so send the results again without it.
     for (const each of entries.filter(({ account }) => account))
       keepResult(tournament.site, each.account!, id, ranked(tournament, each, seats.indexOf(each)));
     this.end('<RematchRejected/>');

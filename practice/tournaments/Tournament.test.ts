@@ -12,7 +12,7 @@ afterEach(() => practice.close());
 
 async function start(more: Parameters<typeof customTournament>[0]) {
   const kind = customTournament({ seating: 0, arrival: 0, ...more });
-  // After the first hand the guest says nothing more.
+  // Use a long time to act, because the guest does not act after the first hand.
   practice = await startPractice({ instant: true, times: { turn: 600_000 }, tournaments: [kind] });
   const tournament = practice.world.tournaments[0]!;
   tournament.register([...practice.world.accounts.all][0]!);
@@ -22,7 +22,7 @@ async function start(more: Parameters<typeof customTournament>[0]) {
   return { tournament, entries: seats.map(entry => entry!) };
 }
 
-/** The guest, in seat 0, puts everything in. */
+/** Makes the guest in seat 0 go all-in. */
 async function gamble(tournament: Tournament, { dealer } = tournament.tables[0]!) {
   while (dealer.number === 1 && !tournament.end && !tournament.tables[0]!.question) {
     const choice = dealer.turn?.seat === 0 && dealer.turn.choices.at(-1);
@@ -35,7 +35,7 @@ const KNOCKOUT = { bounty: 8_00, percent: 50 };
 const BOARD = { button: 3, board: 'kh 9d 5s jh 4d', moves: { 1: 'all-in', 2: 'all-in', 3: 'all-in' } };
 const ONE_WINS = { 0: '3s 8h', 1: 'as ac', 2: '2c 7d', 3: '3c 8d' };
 
-// The best place, the prize, and the bounties won, by seat.
+// The best place, the prize and the bounties won, by seat.
 it.each([
   [
     'share their places and prizes',
@@ -48,7 +48,7 @@ it.each([
     ],
   ],
   [
-    'bring those who share the pot half of each bounty',
+    'give half of each bounty to the winners, who split it',
     { ...ONE_WINS, 0: 'ah ad' },
     [
       [0, 0, 4_00],
@@ -57,7 +57,7 @@ it.each([
       [3, 0, 0],
     ],
   ],
-])('Players who go out together with equal stacks %s', async (_, cards, expected) => {
+])('Players who are eliminated together with equal stacks %s', async (_, cards, expected) => {
   const scripts = [{ ...BOARD, cards }];
   const { tournament, entries } = await start({ seats: 4, knockout: KNOCKOUT, scripts });
   await gamble(tournament);
@@ -74,7 +74,7 @@ const SHOVE = {
   moves: { 1: 'all-in', 2: 'fold' },
 };
 
-it('A knock-out promises the same prize in the list and in its lobby, however many have come', async () => {
+it('A knockout tournament shows the same prize pool in the list and in its lobby, even before all players have registered', async () => {
   const kind = customTournament({ knockout: KNOCKOUT, company: 2, arrival: 600_000 });
   practice = await startPractice({ tournaments: [kind] });
   const tournament = practice.world.tournaments[0]!;
@@ -88,7 +88,7 @@ it('A knock-out promises the same prize in the list and in its lobby, however ma
   expect(promised()).toEqual(['78', '78']);
 });
 
-it('Who is offline as a tournament ends reads place and prize once, at the table or in the lobby', async () => {
+it('A player who is offline at the end of a tournament sees their result once, at the table or in the lobby', async () => {
   const { tournament } = await start({ seats: 2, scripts: [SHOVE] });
   const { id } = tournament.tables[0]!;
   const player = await TestPlayer.logIn(practice);
@@ -118,7 +118,7 @@ it('Who is offline as a tournament ends reads place and prize once, at the table
   expect([await results(), await results()]).toEqual([1, 0]);
 });
 
-it('Who goes out before late registration ends is told the place as soon as it is known', async () => {
+it('A player who is eliminated before late registration ends gets their place as soon as it is final', async () => {
   const players = { least: 3, most: 9 };
   const { tournament } = await start({ seats: 3, players, startsIn: 60, lateLevels: 1, scripts: [SHOVE] });
   const lobby = await (await TestPlayer.logIn(practice)).open('EnterLobby');
@@ -130,7 +130,7 @@ it('Who goes out before late registration ends is told the place as soon as it i
   expect(await place()).toBe('3');
 });
 
-it('Who is asked for a rebuy as rebuys end reads its price after a reload, and can pay it', async () => {
+it('A player with an open rebuy offer can still buy after the rebuy period and a reload', async () => {
   const { tournament, entries } = await start({
     seats: 2,
     rebuy: { cost: 5_00, fee: 0, chips: 500, count: 1, levels: 1 },
@@ -156,7 +156,7 @@ it('Who is asked for a rebuy as rebuys end reads its price after a reload, and c
   socket.socket.close();
 });
 
-it('Only who has lost all chips buys a new bounty, too', async () => {
+it('Only a player without chips also buys a new bounty', async () => {
   const { tournament, entries } = await start({
     seats: 2,
     knockout: KNOCKOUT,
@@ -173,10 +173,10 @@ it('Only who has lost all chips buys a new bounty, too', async () => {
   expect(buy()).toEqual([13_00, 8_00]);
 });
 
-it('The last nine of two tables of six meet at one of nine seats, which waits until all are there', async () => {
+it('The last nine players of two tables meet at a final table, which waits until all have arrived', async () => {
   const players = { least: 10, most: 10 };
   const { tournament } = await start({ players, company: 9, chips: 100, finalSeats: 9 });
-  // At the guest's table nothing happens.
+  // The guest does not act, so their table stays in its hand.
   const final = await vi.waitUntil(() => tournament.tables.find(({ seats }) => seats.length === 9), PATIENCE);
   expect([tournament.tables.length, final.waitsForOthers, final.dealer.number]).toEqual([2, true, 0]);
   while (tournament.tables.length > 1) {

@@ -22,28 +22,31 @@ import { kindOf, mostEntries, type Payment, priceOf, type TournamentSettings } f
 import type { Status, TournamentState } from './TournamentState';
 import { TournamentTable } from './TournamentTable';
 
-/** The settings, with the class of the tables where the usual dealer doesn't know the game. */
+/** The settings of a tournament. `table` is the class of its tables, if they need a special one. */
 export type TournamentKind = TournamentSettings & { table?: typeof TournamentTable };
 
 const SEATING = 6000;
-/** Long enough for a windfall's reel. */
+/** Includes the time for the animation of a windfall's draw. */
 const DRAWING = 13_500;
 const ARRIVAL = 1200;
-/** Where nothing waits, minutes would be thousands of hands. */
+/**
+ * The maximum number of hands in a level when pauses are off. Otherwise, a level would have thousands of
+ * hands.
+ */
 const INSTANT_HANDS = 12;
 const FIRST_FREE_ID = 3001;
-/** The tables stay open for a last word. */
+/** The tables stay open for a while after the end, so that players can still chat. */
 const CLOSING = 2 * 60_000;
 
-/** A tournament from its registration to its last prize. Hands are dealt only once a guest plays or watches. */
+/** A tournament from registration to the last prize. It deals hands only while a guest plays or watches. */
 export class Tournament implements TournamentState {
   readonly field: Field;
   readonly clock: Clock;
   readonly floor: Floor;
   readonly rebuys: Rebuys = new Rebuys(this, () => this.review());
-  /** For the next hands that a guest plays. */
+  /** Scripts for the next hands with a guest. */
   readonly scripts: Script[];
-  /** Who has told the password. */
+  /** Players who have entered the correct password. */
   readonly admitted = new Set<Account>();
   end: number | undefined;
 
@@ -51,12 +54,12 @@ export class Tournament implements TournamentState {
   private startTime: number | undefined;
   private stopWaiting = () => {};
   private dealAnnounced = false;
-  /** Guests who are out, but whose places depend on those who may still come. */
+  /** Eliminated guests whose final place still depends on late entries. */
   private readonly unplaced = new Set<Entry>();
 
-  /** Makes a tournament and adds it to those of the site. */
+  /** Creates a tournament and adds it to the site's list. */
   static announce(site: Site, settings: TournamentKind, all: Tournament[]): Tournament {
-    // The id of a windfall stands for all its games, and none of them has it.
+    // All games of a windfall share its id, so each game gets an id of its own.
     const own = settings.draws &&
       !settings.kind && { id: String(FIRST_FREE_ID + all.length), kind: settings.id };
     const tournament = new Tournament(site, { ...settings, ...own }, all);
@@ -68,7 +71,7 @@ export class Tournament implements TournamentState {
   private constructor(
     readonly site: Site,
     readonly settings: TournamentKind,
-    /** All tournaments of the site; the next of this kind joins them. */
+    /** All tournaments of the site. The next tournament of this kind is added here. */
     private readonly all: Tournament[],
   ) {
     const { fastFold, company, scripts = [] } = settings;
@@ -95,7 +98,7 @@ export class Tournament implements TournamentState {
   get start(): number | undefined {
     const { startsIn } = this.settings;
     const due = !this.begun && !this.hasGuests && (this.startTime ?? 0) <= Date.now();
-    // On the full minute.
+    // Start on a full minute.
     if (startsIn && due) this.startTime = Math.ceil(Date.now() / 60_000 + startsIn) * 60_000;
     return this.startTime;
   }
@@ -125,7 +128,7 @@ export class Tournament implements TournamentState {
     return !this.begun || (lateLevels > 0 && !this.field.closed && !this.clock.isPast(lateLevels));
   }
 
-  /** No more hands are dealt: the last level is over, or everybody who is left has won a ticket. */
+  /** True if no more hands are dealt: the last level is over, or every remaining player has won a ticket. */
   private get decided(): boolean {
     const { finish, satellite } = this.settings;
     const { prizes, remaining } = this.field;
@@ -141,13 +144,11 @@ export class Tournament implements TournamentState {
     return this.hasGuests || this.tables.some(({ viewers }) => viewers.size > 0);
   }
 
-  // Registration
-
   has(account: Account): boolean {
     return this.field.of(account).length > 0;
   }
 
-  /** `confirm` is called when the entries are paid for, before anything follows from them. */
+  /** Registers a player. Calls `confirm` after the payment, before the entries cause any messages. */
   register(account: Account, request: Record<string, string> = {}, confirm = () => {}): void {
     const { field, settings, site } = this;
     const mine = field.of(account);
@@ -163,7 +164,7 @@ export class Tournament implements TournamentState {
     charge(site, account, settings, payment, priceOf(settings), count);
     const { start } = this;
     const entries = Array.from({ length: count }, () => field.addGuest(account, payment));
-    // A windfall is waited for at its table.
+    // Players of a windfall wait for the start at its table.
     if (this.begun || settings.draws) this.floor.seatAll();
     confirm();
     for (const entry of entries) this.floor.call(entry);
@@ -171,7 +172,7 @@ export class Tournament implements TournamentState {
     else this.wait(start);
   }
 
-  /** Gives the money back, and tells for which entries. */
+  /** Unregisters a player and pays back the buy-in. Returns the entries that were removed. */
   unregister(account: Account): Entry[] {
     const { field, settings, site } = this;
     const mine = field.of(account);
@@ -197,7 +198,7 @@ export class Tournament implements TournamentState {
       : new Refusal('022', 'This tournament asks for a password.');
   }
 
-  /** For the time of the start, or for the next house player. */
+  /** Waits for the start time, or for the next house player. */
   private wait(start: number | undefined): void {
     const { field, settings, site } = this;
     this.stopWaiting();
@@ -212,9 +213,7 @@ export class Tournament implements TournamentState {
     }
   }
 
-  // Playing
-
-  /** Starts it now; the house takes the seats that are missing. */
+  /** Starts the tournament now. House players fill the missing seats. */
   begin(followed = this.settings.startsIn !== 0): void {
     const { field, settings, floor } = this;
     this.stopWaiting();
@@ -232,14 +231,14 @@ export class Tournament implements TournamentState {
     this.review();
   }
 
-  /** A new tournament of this kind. */
+  /** Creates the next tournament of this kind. */
   follower(more: Partial<TournamentSettings> = {}): Tournament {
     const id = String(FIRST_FREE_ID + this.all.length);
     const settings = { ...this.settings, id, kind: kindOf(this.settings), scripts: [], ...more };
     return Tournament.announce(this.site, settings, this.all);
   }
 
-  /** Ends the seating, a level or a break now. */
+  /** Ends the seating time, the current level or the break. */
   nextLevel(): void {
     this.clock.advance();
     for (const table of this.tables) table.hands = 0;
@@ -251,7 +250,7 @@ export class Tournament implements TournamentState {
     else this.clock.advance(0);
   }
 
-  /** Does whatever is due at the tables that are between two hands. */
+  /** Called after every change. Continues the tournament at all tables that are between two hands. */
   review(): void {
     const { field, floor, clock, settings, site } = this;
     const isFree = (table: TournamentTable) => !table.busy && !table.question;
@@ -273,7 +272,7 @@ export class Tournament implements TournamentState {
     for (const table of this.tables) table.tellInfo();
     if (clock.onBreak || !this.attended) return;
     const handForHand = field.remaining === field.prizes.length + 1 && free.length < this.tables.length;
-    // In a fast-fold tournament the others wait to meet the guests.
+    // In a fast-fold tournament, tables without a guest wait, so that their players can meet the guests.
     const visited = settings.fastFold ? this.tables.filter(({ visited }) => visited) : [];
     if (free.some(table => visited.includes(table))) floor.mix(free);
     for (const table of visited.length > 0 ? free.filter(table => visited.includes(table)) : free) {
@@ -286,11 +285,14 @@ export class Tournament implements TournamentState {
     }
   }
 
-  /** Of those who lose their chips in one hand, who had fewer goes first. Tickets can't be shared. */
+  /**
+   * Eliminates players without chips. If there are several, the one who started the hand with fewer chips is
+   * out first. Players can't share a ticket.
+   */
   private eliminate(table: TournamentTable): void {
     const { field, settings } = this;
     const busted = table.entries.filter(({ stack }) => stack === 0).toSorted((a, b) => b.gain - a.gain);
-    // A rebuy still adds to the prizes: none is paid before those who are asked have answered.
+    // A rebuy would increase the prizes, so pay none until all open offers are answered.
     if (busted.length > 0 && this.rebuys.isAsking && field.remaining - busted.length < field.prizes.length)
       return table.rest(1000);
     const knockouts = busted.flatMap(entry => {
@@ -323,7 +325,10 @@ export class Tournament implements TournamentState {
     if (!table.isPresent(account)) tellInLobby(this.site, account, change);
   }
 
-  /** Who went out while others could still come hears of the place in the lobby, unless they have come again. */
+  /**
+   * Sends the final place to players who were eliminated during late registration, unless they have entered
+   * again.
+   */
   private tellPlaces(): void {
     if (this.comersWelcome) return;
     for (const entry of this.unplaced) {
@@ -336,7 +341,10 @@ export class Tournament implements TournamentState {
     this.unplaced.clear();
   }
 
-  /** Ranks those who are left, who are given from the first place down. They stay in their seats. */
+  /**
+   * Ends the tournament. `last` are the remaining players, starting with the first place. They keep their
+   * seats.
+   */
   private finish(table: TournamentTable, last: Entry[], agreed?: Cents[]): void {
     const { field, settings } = this;
     this.end = Date.now();
@@ -366,9 +374,7 @@ export class Tournament implements TournamentState {
     });
   }
 
-  // Deals
-
-  /** A guest wants a deal or no longer does; the house goes along with the guests. */
+  /** Records whether a guest wants a deal. House players always agree with the guest. */
   wishDeal(table: TournamentTable, account: Account, value: boolean): void {
     if (!this.mayDeal || !table.seatedOf(account)) return;
     for (const entry of table.entries.filter(each => !each.account || each.account === account)) {
@@ -379,7 +385,7 @@ export class Tournament implements TournamentState {
     else this.review();
   }
 
-  /** Tells whether the table talks now. */
+  /** Starts a deal negotiation if all players want one. Returns true if it has started. */
   private considerDeal(table: TournamentTable): boolean {
     if (!this.dealAnnounced) table.tell(xml('GameAttributes', { dealing: true }));
     this.dealAnnounced = true;

@@ -21,7 +21,6 @@ import { tournamentTableDetails } from './tableMessages';
 import type { Tournament } from './Tournament';
 import { kindOf, mostEntries, priceOf, windfallIdOf } from './TournamentSettings';
 
-/** A player in the lobby of a tournament. */
 class TournamentSession extends Session {
   readonly place = 'tournament';
 
@@ -43,7 +42,7 @@ const isOpen = ({ status }: Tournament) => status === 'REGISTERING';
 const gamesOf = (world: World, windfallId: string | undefined) =>
   world.tournaments.filter(({ settings }) => windfallId && windfallIdOf(settings) === windfallId);
 
-/** By a windfall's id, the game of it that takes players. */
+/** Finds a tournament by its id. For a windfall's id, returns the game that is open for registration. */
 export function findTournament(world: World, id: string | undefined): Tournament {
   const tournament =
     gamesOf(world, id).findLast(isOpen) ?? world.tournaments.find(({ settings }) => settings.id === id);
@@ -51,7 +50,7 @@ export function findTournament(world: World, id: string | undefined): Tournament
   return tournament;
 }
 
-/** "EnterTournamentLobby": the way into the lobby of a tournament. */
+/** Handles "EnterTournamentLobby". */
 export function enterTournament(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   const tournament = findTournament(world, request.attributes.id);
@@ -71,7 +70,7 @@ function register(session: Session, tournament: Tournament, attributes: Record<s
 const waitingIn = ({ world, account }: Session, windfallId: string | undefined) =>
   gamesOf(world, windfallId).filter(game => isOpen(game) && game.has(account));
 
-/** Registering, which works in the lobby and at tables as well. */
+/** Requests to register. They work in the lobby and at tables. */
 export const REGISTRATION_ANSWERS: Answers<Session> = {
   RegisterTournamentPlayer: (session, { attributes }) => {
     const { world, account } = session;
@@ -79,7 +78,7 @@ export const REGISTRATION_ANSWERS: Answers<Session> = {
     const tournament = findTournament(world, tournamentId);
     const windfallId = windfallIdOf(tournament.settings);
     if (!windfallId) return register(session, tournament, attributes);
-    // Each entry of a windfall is a game of its own.
+    // Each entry in a windfall is a separate game.
     const count = Math.max(1, Math.trunc(Number(attributes.entries)) || 1);
     if (count + waitingIn(session, windfallId).length > mostEntries(tournament.settings))
       throw new Refusal('030', "You can't wait for so many games at once.");
@@ -122,7 +121,10 @@ function findTable({ tables }: Tournament, id: string | undefined) {
   return table;
 }
 
-/** Lets the client open a table of a tournament, as the player's own if it is. */
+/**
+ * Returns the message that opens a tournament table. If the player has a seat there, it opens as their own
+ * table.
+ */
 export function openingXml(
   tournament: Tournament,
   account: Account,

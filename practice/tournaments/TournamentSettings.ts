@@ -4,86 +4,94 @@ import type { Script } from '../table/Script';
 
 export type Payment = 'BALANCE' | 'TOURNAMENT_MONEY' | 'TICKET' | 'COMP_POINTS';
 
-/** More chips for money. The cost includes the fee. */
+/** A rebuy or an add-on. The cost includes the fee. */
 export interface Purchase {
   cost: Cents;
   fee: Cents;
   chips: number;
 }
 
-/** A prize that a windfall may draw: so many times the price of an entry, so often in 10,000, divided by places. */
+/**
+ * A prize pool that a windfall can draw: a multiple of the buy-in, its frequency in 10,000 games, and the
+ * share of each place.
+ */
 export type Draw = readonly [multiplier: number, frequency: number, parts: readonly number[]];
 
-/** A kind of tournament. Money is in cents, chips are whole, times are milliseconds unless they say otherwise. */
+/**
+ * Settings of a tournament. Money is in cents, chips are whole numbers, and times are in milliseconds unless
+ * stated otherwise.
+ */
 export interface TournamentSettings {
   id: string;
-  /** The id of the first tournament of this kind, in those that follow it. */
+  /** The id of the first tournament of this kind. Only later ones have it. */
   kind?: string;
   name: string;
   type: 'SCHEDULED_TOURNAMENT' | 'SITANDGO_TOURNAMENT' | 'WINDFALL_TOURNAMENT';
   wallet: string;
   rules: GameRules;
-  /** What rows and details tell of the game beyond its name and limit. */
+  /** Additional attributes of the game, for rows and details. */
   traits?: Record<string, string>;
-  /** What goes into the prizes. */
+  /** The part of the price that goes into the prize pool. */
   buyIn: Cents;
   fee: Cents;
-  /** At each table. */
+  /** The number of seats at each table. */
   seats: number;
-  /** Of another table, at which the last players meet as soon as they all fit there. */
+  /** The number of seats at the final table. It opens as soon as it has room for all remaining players. */
   finalSeats?: number;
   players: { least: number; most: number };
   chips: number;
-  /** How long each level lasts. */
+  /** The length of a level. */
   level: number;
-  /** A level also ends when one table has played so many hands in it. */
+  /** A level also ends after this many hands at one table. */
   handsPerLevel?: number;
   breaks?: { every: number; length: number };
-  /** Minutes until the start, which is put off while no guest has come; 0: under way. Absent: when it is full. */
+  /**
+   * Minutes until the start. It is postponed until a guest registers. With 0, the tournament is already
+   * running. Without a value, it starts when it is full.
+   */
   startsIn?: number;
-  /** The last level in which players may still come. */
+  /** The last level of late registration. */
   lateLevels: number;
-  /** How many seats the house has taken from the first. */
+  /** The number of house players who are registered from the beginning. */
   company: number;
   description: string;
 
-  /** Between two house players who fill a sit-and-go up for a guest. */
+  /** The time between two house players who join a sit-and-go after a guest. */
   arrival?: number;
-  /** From the start to the first hand. */
+  /** The time from the start to the first hand. */
   seating?: number;
   password?: string;
-  /** The operator's own marks. */
   tags?: string;
-  /** Money alone, when absent. */
+  /** The allowed payment methods. The default is only money. */
   payments?: readonly Payment[];
   entries?: { type: 'MULTI_ENTRY' | 'RE_ENTRY'; most: number };
-  /** So many for each entry, up to the end of a level. */
+  /** The rebuys per entry, allowed until the end of level `levels`. */
   rebuy?: Purchase & { count: number; levels: number };
-  /** In a break after the last level of the rebuys. */
+  /** The add-on, for sale in the break after the rebuy period. */
   addon?: Purchase;
-  /** Of a bounty the winner gets `percent` at once, and the rest on the own head. */
+  /** The winner of a bounty gets `percent` in cash. The rest is added to their own bounty. */
   knockout?: { bounty: Cents; percent: number; jackpot?: { fee: Cents; percent: number } };
   dealMaking?: boolean;
-  /** The prizes come to no less, whoever comes. */
+  /** The guaranteed prize pool. */
   guarantee?: Cents;
-  /** When this level is over, the pool is divided by the chips. */
+  /** The last level. After it, the prize pool is divided in proportion to the stacks. */
   finish?: number;
-  /** Each table plays to its last player, and those meet at the next one. */
+  /** True if each table plays until one player is left. The winners then meet at the next table. */
   shootout?: boolean;
-  /** Who folds is in the next hand at once. */
+  /** True if players who fold are immediately in the next hand. */
   fastFold?: boolean;
-  /** The name of the jackpot that a windfall plays for. */
+  /** The name of the jackpot for a windfall. */
   jackpot?: string;
-  /** Two who have played each other may do so again. */
+  /** True if the two players may ask for a rematch. */
   rematch?: boolean;
-  /** The prizes are tickets for another kind. */
+  /** The ticket that players win instead of money. */
   satellite?: Ticket;
   draws?: readonly Draw[];
-  /** For the first hands that a guest plays. */
+  /** Scripts for the first hands with a guest. */
   scripts?: readonly Script[];
 }
 
-/** An entry to any tournament of a kind. */
+/** A ticket for any tournament of one kind. */
 export interface Ticket {
   kind: string;
   name: string;
@@ -92,9 +100,9 @@ export interface Ticket {
   cost: Cents;
 }
 
-/** Chips are counted in hundredths like money, so that one dealer serves both. */
+/** The number of units in a chip. Chips have two decimals like money, so that one dealer can handle both. */
 export const CHIP = 100;
-/** So many comp points pay for one unit of money. */
+/** The number of comp points that replace one unit of money. */
 export const POINTS_RATE = 10;
 
 export const kindOf = ({ kind, id }: TournamentSettings): string => kind ?? id;
@@ -104,7 +112,7 @@ export const mostEntries = ({ entries, draws }: TournamentSettings): number =>
   entries?.most ?? (draws ? 4 : 1);
 export const windfallIdOf = (settings: TournamentSettings) => settings.draws && kindOf(settings);
 
-/** What an entry and each rebuy pay for a bounty. */
+/** Returns the bounty fees of an entry or rebuy. */
 export const bountyFees = ({ knockout }: TournamentSettings): Cents =>
   (knockout?.bounty ?? 0) + (knockout?.jackpot?.fee ?? 0);
 
@@ -116,7 +124,7 @@ export const ticketFor = (settings: TournamentSettings): Ticket => {
   return { kind: kindOf(settings), name, type, wallet, cost: priceOf(settings) };
 };
 
-/** Words that tell what is special about a tournament. */
+/** Returns the names of the tournament's special rules, as the protocol has them. */
 export function attributesOf(settings: TournamentSettings): string {
   const words = {
     PASSWORD: settings.password,

@@ -7,23 +7,23 @@ import type { TournamentSettings } from './TournamentSettings';
 
 export type Status = 'REGISTERING' | 'SEATING' | 'LATE_REG' | 'RUNNING' | 'DEALING' | 'COMPLETED';
 
-/** A tournament, as far as it is told about. */
+/** The parts of a tournament that its messages need. */
 export interface TournamentState {
   readonly site: Site;
   readonly settings: TournamentSettings;
   readonly field: Field;
   readonly clock: Clock;
   readonly status: Status;
-  /** When it started or is going to, where that is known. */
+  /** The start time, if it is known. */
   readonly start: number | undefined;
   readonly end: number | undefined;
-  /** From the start to the first hand. */
+  /** The time from the start to the first hand. */
   readonly seating: number;
   readonly tables: readonly TableState[];
   readonly rebuysOpen: boolean;
   readonly rebuys: { isOpenTo(entry: Entry | undefined): boolean };
-  /** The break for add-ons is still to come, or is now. */
+  /** True until the end of the add-on break. */
   readonly addonAhead: boolean;
-  /** The players may ask for a deal. */
+  /** True if the players may negotiate a deal. */
   readonly mayDeal: boolean;
 }

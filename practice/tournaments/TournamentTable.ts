@@ -15,26 +15,26 @@ import { tournamentInfo } from './tableMessages';
 import { CHIP } from './TournamentSettings';
 import type { TournamentState } from './TournamentState';
 
-/** What the players of a table are asked between two hands. */
+/** A question to the players of a table between two hands. */
 export interface Question {
-  /** As a part of the whole state. */
+  /** Returns the question for the full state of the table. */
   toXml(account: Account): string;
 }
 
 /**
- * A table of a tournament. It deals one hand whenever it is told to, and reports when that is over; who sits here is
- * the tournament's business. Another family of games overrides `deal`, `watch`, `game` and `requests`.
+ * A table in a tournament. The tournament decides who sits here and when to deal. After each hand, the table
+ * calls `report`. For other kinds of games, override `deal`, `watch`, `game` and `requests`.
  */
 export class TournamentTable extends BaseTable {
   declare readonly seats: (Entry | undefined)[];
-  /** A hand is played, or something that follows from it is still shown. */
+  /** True during a hand, and while clients still show its results. */
   busy = false;
-  /** The hands of this level. */
+  /** The number of hands in the current level. */
   hands = 0;
   question: Question | undefined;
-  /** Has finished its hand while all play hand for hand. */
+  /** True if the table waits for the other tables, for example during hand-for-hand play. */
   waitsForOthers = false;
-  /** Answers of its own, which come before the usual ones. */
+  /** Requests that only this kind of table answers. They replace the usual ones. */
   readonly requests: Readonly<Record<string, (viewer: Viewer, request: Element) => string | void>> = {};
 
   private readonly told = new WeakMap<Viewer, string>();
@@ -61,7 +61,7 @@ export class TournamentTable extends BaseTable {
     return this.seats.filter(entry => !!entry);
   }
 
-  /** A guest plays here. */
+  /** True if a guest plays at this table. */
   get visited(): boolean {
     return this.entries.some(({ account }) => account);
   }
@@ -70,7 +70,7 @@ export class TournamentTable extends BaseTable {
     return this.tournament.mayDeal;
   }
 
-  /** What the details say of the game: as attributes of the table, and of its parameters. */
+  /** Returns the attributes of the game for the table details. */
   get game(): { table: Record<string, string>; parameters: Record<string, string | number> } {
     const { rules, small, big } = this.settings;
     return {
@@ -87,9 +87,7 @@ export class TournamentTable extends BaseTable {
     };
   }
 
-  // Hands
-
-  /** Plays one hand, and ends with `handOver`. */
+  /** Deals one hand. At its end, the table calls `handOver`. */
   deal(level: Level, script?: Script): void {
     this.setStakes(level);
     for (const entry of this.entries) entry.owes = { big: false, small: false };
@@ -120,18 +118,21 @@ export class TournamentTable extends BaseTable {
     this.handOver();
   }
 
-  /** The stacks are the seats' again. The tournament hears of it when the end of the hand has been told. */
+  /**
+   * Called at the end of a hand, when the seats have their new stacks. The tournament continues after the
+   * viewers know the result.
+   */
   protected handOver(): void {
     this.hands++;
     this.rest(0);
   }
 
-  /** Lets nothing happen here for a while. */
+  /** Pauses the table. */
   rest(time: number): void {
     this.busy = true;
     this.site.pace.pause(time, () => {
       this.busy = false;
-      // Of a break a client tells only between two hands.
+      // Send the information again, because clients announce a break only between two hands.
       for (const viewer of this.viewers) this.told.delete(viewer);
       this.report();
     });
@@ -140,8 +141,6 @@ export class TournamentTable extends BaseTable {
   private setStakes({ small, big, ante }: Level): void {
     Object.assign(this.settings, { small: small * CHIP, big: big * CHIP, ante: ante * CHIP });
   }
-
-  // Seats
 
   add(entry: Entry): void {
     entry.tableId = this.id;
@@ -154,7 +153,10 @@ export class TournamentTable extends BaseTable {
     this.seat(this.seats.indexOf(entry), undefined);
   }
 
-  /** Says a last word to a player's sockets here, and tells whether there were any. */
+  /**
+   * Sends a last message to the player's sockets at this table and removes them. Returns true if there were
+   * any.
+   */
   dismiss(account: Account | undefined, text: string): boolean {
     const viewers = this.viewersOf(account);
     for (const viewer of viewers) {
@@ -168,7 +170,7 @@ export class TournamentTable extends BaseTable {
     for (const { account } of this.viewers) this.dismiss(account, '<CloseTable/>');
   }
 
-  /** Who sits out is dealt in all the same, and pays the blinds. */
+  /** Sits a player out. They are still dealt in and post their blinds. */
   sitOut(account: Account): void {
     const seat = this.seatOf(account);
     if (seat < 0 || this.seats[seat]!.out) return;
@@ -183,9 +185,7 @@ export class TournamentTable extends BaseTable {
     this.tell(me => playerAction(this.seatOf(account), me, xml('SitIn')));
   }
 
-  // Telling
-
-  /** Tells how the tournament stands, to those for whom that is news. */
+  /** Sends the state of the tournament to all viewers for whom it has changed. */
   tellInfo(): void {
     for (const viewer of this.viewers) {
       const info = tournamentInfo(this.tournament, this, viewer.account);
@@ -196,7 +196,7 @@ export class TournamentTable extends BaseTable {
 
   protected override stateOf(account: Account): string {
     const info = tournamentInfo(this.tournament, this, account);
-    // One place for each table: nobody sits here twice.
+    // Send only the latest result, because a player has only one seat here.
     const [result = ''] = lostResults(this.site, account, this.id).slice(-1);
     return super.stateOf(account) + info + (this.question?.toXml(account) ?? '') + result;
   }

@@ -15,7 +15,7 @@ import type { Tournament } from './Tournament';
 import { findTournament, REGISTRATION_ANSWERS } from './TournamentSession';
 import type { TournamentTable } from './TournamentTable';
 
-/** A player at a table of a tournament, watching or seated. */
+/** A player at a tournament table, with or without a seat. */
 class TournamentTableSession extends ViewerSession<TournamentTable> {
   constructor(
     world: World,
@@ -44,7 +44,7 @@ class TournamentTableSession extends ViewerSession<TournamentTable> {
   }
 }
 
-/** "EnterTable" with a tournament. Who comes to a table that the entry has left, or that is gone, is sent on. */
+/** Handles "EnterTable" for a tournament. If the player has been moved, sends them to their new table. */
 export function enterTournamentTable(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   const { tableId = '', entryId, tournamentId } = request.attributes;
@@ -69,7 +69,7 @@ const ANSWERS: Answers<TournamentTableSession> = {
     session.table.watch(session);
     session.tournament.review();
   },
-  /** The entry plays on without its player. */
+  /** The entry stays in the tournament and sits out. */
   LeaveTable: ({ table, account, socket, rematch, entry }) => {
     table.dismiss(account, '<CloseTable/>');
     if (rematch) rematch.reject(entry);

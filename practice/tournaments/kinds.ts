@@ -1,4 +1,4 @@
-// Which tournaments there are.
+// The tournaments of the site.
 import { PLAY_MONEY } from '../accounts/wallets';
 import { pineapple } from '../ofc/games';
 import { GAMES, NO_LIMIT_HOLDEM } from '../rules/GameRules';
@@ -11,7 +11,7 @@ const MINUTE = 60_000;
 const DAY = 24 * 60;
 const ALL_WAYS: readonly Payment[] = ['BALANCE', 'TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'];
 
-/** Generous, so that a newcomer sees large prizes too. */
+/** Large prizes are more frequent than usual, so that developers can see them. */
 export const DRAWS: readonly Draw[] = [
   [100, 100, [100]],
   [25, 400, [80, 12, 8]],
@@ -21,7 +21,7 @@ export const DRAWS: readonly Draw[] = [
   [2, 3500, [100]],
 ];
 
-/** A sit-and-go of six, unless the settings say otherwise. */
+/** Returns settings for tests. The default is a sit-and-go for six players. */
 export const customTournament = (more: More = {}): TournamentKind => {
   const { seats = 6 } = more;
   return {
@@ -203,5 +203,5 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
   ),
 ];
 
-/** What the practice player has from the first. */
+/** The first tickets of every account. */
 export const FIRST_TICKETS = [ticketFor(NOVA), ticketFor(EVENING_STAR)];

@@ -1,4 +1,4 @@
-// What the lobbies tell of a tournament.
+// The lobby's messages about tournaments.
 import type { Account } from '../accounts/Account';
 import { toAmount } from '../money';
 import { anyAmount } from '../table/changes';
@@ -58,7 +58,10 @@ export function stacksOf(entries: readonly Entry[]) {
   return { lowestStack: Math.min(...stacks), largestStack: Math.max(...stacks), averageStack };
 }
 
-/** From and to: -1 while others may still come, 0 for who still plays. */
+/**
+ * Returns the first and last shared place. [-1, -1] while late entries can still change it, [0, 0] for a
+ * player who is still in.
+ */
 export function finalPlaces({ field, status }: TournamentState, entry: Entry): [number, number] {
   const place = field.placeOf(entry);
   if (!place) return [0, 0];
@@ -70,8 +73,6 @@ export function registrationEnd({ settings, clock, start, status, seating }: Tou
   if (!last || !start) return start;
   return status === 'REGISTERING' ? start + seating + last.to : clock.timeOf(last.to);
 }
-
-// Details
 
 function scheduleTimes(tournament: TournamentState) {
   const { start, end, status, settings, clock } = tournament;
@@ -126,7 +127,9 @@ const drawRange = (settings: TournamentSettings) => {
   return pools && { minPrizePool: toAmount(Math.min(...pools)), maxPrizePool: toAmount(Math.max(...pools)) };
 };
 
-/** The prizes; of a windfall before its draw, or with `undrawn`, all that it can bring. */
+/**
+ * Returns the prizes. For a windfall before its draw, or with `undrawn`, returns all possible prize pools.
+ */
 export function prizeInfo({ settings, field }: TournamentState, undrawn = !field.drawn): string {
   const { draws, satellite, knockout, rebuy, addon, guarantee, finish } = settings;
   if (draws && undrawn) {
@@ -172,8 +175,8 @@ const purchaseXml = (name: string, purchase: Purchase | undefined, count?: numbe
   });
 
 /**
- * What a tournament is like; the lobby and the tournament's own lobby wrap it in elements of their own. Asked for by
- * its windfall's id, it stands for all of its kind.
+ * Returns the details of a tournament, in an element for the main lobby or for its own lobby. With a
+ * windfall's id, they describe all its games.
  */
 export function tournamentDetails(
   tournament: TournamentState,
@@ -259,9 +262,7 @@ export function tournamentDetails(
   );
 }
 
-// Rows
-
-/** The entries of a player, as that player is told of them. */
+/** Returns a player's entries with their private details. */
 export function entriesXml(tournament: TournamentState, account: Account): string[] {
   const { field, status, settings } = tournament;
   return field.of(account).map(entry => {
@@ -291,7 +292,7 @@ export function entriesXml(tournament: TournamentState, account: Account): strin
   });
 }
 
-/** A tournament as a row of a list, with the entries of the player who looks at it. */
+/** Returns a tournament as a row of the lobby, including the viewer's entries. */
 export function tournamentRow(
   tournament: TournamentState,
   viewer: Account,
@@ -328,14 +329,14 @@ export function tournamentRow(
       password: password ? true : undefined,
       satellite: satellite && 'YES',
       tags: settings.tags,
-      // Once it is over, it leaves the player's own games on top of the list.
+      // A completed tournament no longer belongs to the player's own games at the top of the list.
       my: (entries.length > 0 && status !== 'COMPLETED') || undefined,
     },
     entries.length > 0 && xml('PlayerInfo', {}, entries),
   );
 }
 
-/** How the number of players decides about the prizes. */
+/** Returns the number of paid places by number of players. */
 export function payoutStructure({ settings }: TournamentState): string {
   const { players, buyIn, satellite } = settings;
   const ranges: { from: number; to: number; places: number }[] = [];
@@ -361,7 +362,7 @@ export function payoutStructure({ settings }: TournamentState): string {
   );
 }
 
-/** A page of a list of things, `offset` and `count` as the request asks. */
+/** Returns the part of a list that a request asks for with `offset` and `count`. */
 export function page<T>(
   items: readonly T[],
   { offset, count }: Record<string, string>,
@@ -424,8 +425,6 @@ export function tablesPage(
   return xml('Tables', { total: open.length, offset: from, boostPoker: settings.fastFold }, rows);
 }
 
-// Notices
-
 export const tournamentStarted = ({ settings, status }: TournamentState): string =>
   xml(
     'TournamentStarted',
@@ -439,7 +438,7 @@ export const tournamentStarted = ({ settings, status }: TournamentState): string
     }),
   );
 
-/** Lets a client open the table of an entry, in place of a former one if there was any. */
+/** Returns the message that opens an entry's table in the client. It replaces the previous table, if any. */
 export const tableOpening = (
   { settings }: TournamentState,
   { tableId, id }: Entry,
@@ -456,7 +455,7 @@ export const tableOpening = (
     windfallId: windfallIdOf(settings),
   });
 
-/** The latest windfalls that were played to their end. */
+/** Returns the latest completed windfalls. */
 export function windfallWinners(tournaments: readonly TournamentState[], viewer: Account): string {
   const rows = tournaments
     .filter(({ field, end }) => field.drawn && end)

@@ -12,7 +12,7 @@ import {
   type TournamentSettings,
 } from './TournamentSettings';
 
-/** The way to pay that a request names; money, when it names none that is known. */
+/** Returns the payment method that a request names. The default is money. */
 export function paymentNamed(settings: TournamentSettings, name: string | undefined): Payment {
   const payment = (['TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'] as const).find(each => each === name);
   if (!paymentsOf(settings).includes(payment ?? 'BALANCE'))
@@ -23,7 +23,7 @@ export function paymentNamed(settings: TournamentSettings, name: string | undefi
 export const ticketsOf = ({ tickets }: Account, settings: TournamentSettings) =>
   tickets.filter(({ kind }) => kind === kindOf(settings));
 
-/** Takes a price so many times, or refuses and takes nothing. Below 0 times it gives back. */
+/** Charges a price `times` times, or refuses without any change. A negative number pays it back. */
 export function charge(
   site: Site,
   account: Account,

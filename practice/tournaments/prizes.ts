@@ -6,7 +6,7 @@ export interface Prize {
   ticket?: Ticket;
 }
 
-/** The parts of the prizes by place, from so many players on. */
+/** The share of each place, by the minimum number of players. */
 const PARTS: readonly [players: number, parts: readonly number[]][] = [
   [2, [100]],
   [4, [65, 35]],
@@ -17,7 +17,7 @@ const PARTS: readonly [players: number, parts: readonly number[]][] = [
   [200, Array.from({ length: 27 }, (_, at) => 1 / (at + 1))],
 ];
 
-/** Divides an amount by weights; what is left over goes to the first. */
+/** Divides an amount by weights. The first part also gets the remainder. */
 export function divide(amount: Cents, weights: readonly number[]): Cents[] {
   const whole = weights.reduce((sum, weight) => sum + weight, 0);
   const parts = weights.map(weight => Math.floor((amount * weight) / whole));
@@ -25,7 +25,10 @@ export function divide(amount: Cents, weights: readonly number[]): Cents[] {
   return parts;
 }
 
-/** What each place wins; all of it together is exactly the pool. A satellite pays tickets, and the rest to the next. */
+/**
+ * Returns the prize of each place. The total is exactly the prize pool. A satellite pays tickets, and the
+ * remaining money goes to the next place.
+ */
 export function prizesOf(pool: Cents, players: number, ticket?: Ticket): Prize[] {
   if (!ticket) {
     const parts = PARTS.findLast(([from]) => from <= players)?.[1] ?? [100];
@@ -38,10 +41,13 @@ export function prizesOf(pool: Cents, players: number, ticket?: Ticket): Prize[]
 
 export const worthOf = ({ cash, ticket }: Prize): Cents => cash + (ticket?.cost ?? 0);
 
-/** What each stack can expect, when its chance of the next free place is its share of the chips that are left. */
+/**
+ * Returns the expected prize of each stack (ICM). The chance to win the next place is the stack's share of
+ * the remaining chips.
+ */
 export function expectations(stacks: readonly number[], prizes: readonly Cents[]): number[] {
   const expected = stacks.map(() => 0);
-  // By the set of those who have a place already, one bit each.
+  // Chances by the set of players who already have a place. The set is a bit mask.
   let chances = new Map([[0, 1]]);
   for (const prize of prizes.slice(0, stacks.length)) {
     const next = new Map<number, number>();

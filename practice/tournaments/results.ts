@@ -1,11 +1,12 @@
-// Places and prizes are told once, and the line may be dead then: here they are kept until they have arrived.
+// Final places and prizes are sent only once. This module keeps them until the client confirms them, because
+// the connection may be lost at that moment.
 import type { Account, Result } from '../accounts/Account';
 import { type Site, tellInLobby } from '../Site';
 
-/** A line that broke is back by then, and the table tells it itself. */
+/** The time in which a client normally reconnects. The table then sends the result itself. */
 const RETURN = 10_000;
 
-/** Keeps what is being told to a player at a table, or in the lobby when the player is not at that table. */
+/** Keeps a result until the player has received it, at the table or in the lobby. */
 export function keepResult(site: Site, account: Account, tableId: string, text: string): void {
   const { results } = account;
   const result: Result = { text, tableId, lines: [] };
@@ -13,7 +14,7 @@ export function keepResult(site: Site, account: Account, tableId: string, text: 
   follow(site, account, result);
   const look = () => {
     if (!results.includes(result)) return;
-    // The player may have left the table before it came.
+    // The player may have left the table before they received the result.
     if (isLost(result)) {
       tellInLobby(site, account, text);
       follow(site, account, result);
@@ -23,7 +24,9 @@ export function keepResult(site: Site, account: Account, tableId: string, text: 
   site.pace.after(RETURN, look);
 }
 
-/** What died with its line, of one table or of all, to be told again. */
+/**
+ * Returns results that were lost with a connection, for one table or for all. The caller sends them again.
+ */
 export function lostResults(site: Site, account: Account, tableId?: string): string[] {
   const lost = account.results.filter(result => (!tableId || result.tableId === tableId) && isLost(result));
   for (const result of lost) follow(site, account, result);
@@ -32,11 +35,11 @@ export function lostResults(site: Site, account: Account, tableId?: string): str
 
 const isLost = ({ lines }: Result) => !lines.some(({ isOpen }) => isOpen);
 
-/** Waits for the word that it has arrived. */
+/** Removes a result as soon as a client confirms that it has arrived. */
 function follow({ sockets }: Site, account: Account, result: Result): void {
   const { results } = account;
   const arrived = () => results.includes(result) && void results.splice(results.indexOf(result), 1);
-  // Then it has been said, and who is just coming in is there.
+  // Wait until the message has been sent and a new session is in the list.
   queueMicrotask(() => {
     const mine = [...sockets].filter(({ isOpen, session }) => isOpen && session?.account === account);
     const here = mine.filter(({ session }) => session!.place === 'table' && session!.id === result.tableId);

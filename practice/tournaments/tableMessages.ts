@@ -1,4 +1,4 @@
-// What the tables of a tournament tell beyond their hands.
+// Messages of tournament tables that are not about a hand.
 import type { Account } from '../accounts/Account';
 import { type Cents, toAmount } from '../money';
 import { anyAmount } from '../table/changes';
@@ -148,7 +148,7 @@ function times({ clock, status, settings }: TournamentState, table: PlayedTable)
   ];
 }
 
-/** How the tournament stands. The text stays the same as long as nothing happens. */
+/** Returns the state of the tournament. The text changes only if something has happened. */
 export function tournamentInfo(tournament: TournamentState, table: PlayedTable, viewer: Account): string {
   const { field, site, status, start, seating, tables, settings } = tournament;
   const entry = field.of(viewer).find(({ tableId }) => tableId === table.settings.id);
@@ -177,7 +177,7 @@ export function tournamentInfo(tournament: TournamentState, table: PlayedTable, 
   );
 }
 
-/** The place of an entry, with what it has won and how its player may go on. */
+/** Returns the result of an entry: place, winnings and the player's options to play again. */
 export function ranked(tournament: TournamentState, entry: Entry, seat: number): string {
   const { settings, field, start, status } = tournament;
   const { id, name, type, wallet, chips, draws, entries, knockout } = settings;
@@ -237,7 +237,7 @@ type Knockouts = readonly Knockout[];
 
 const hasJackpot = ({ shares }: Knockout) => shares[0]!.jackpot > 0;
 
-/** The knock-outs by who has won them. */
+/** Groups the eliminated players by the winners of their bounties. */
 function scenesOf(knockouts: Knockouts): Knockouts[] {
   const winnersOf = ({ shares }: Knockout) => shares.map(({ winner }) => winner.profile.uuid).join();
   return [...new Set(knockouts.map(winnersOf))].map(winners =>
@@ -245,7 +245,7 @@ function scenesOf(knockouts: Knockouts): Knockouts[] {
   );
 }
 
-/** Clients show the scenes one after another, and the jackpots of each too. */
+/** Returns the time that clients need to show all eliminations and jackpots, one after the other. */
 export const knockoutTime = (knockouts: Knockouts): number =>
   scenesOf(knockouts).length * (BUSTED_TIME + BOUNTY_TIME) +
   knockouts.filter(hasJackpot).length * JACKPOT_TIME;
