@@ -6,7 +6,7 @@ import type { World } from './World';
 
 const MINUTE = 60_000;
 const WARNING_MINUTES = 5;
-/** Timers can't wait much longer, and no practice does. */
+/** The longest session that gets a timer. Timers can't run much longer. */
 const LONGEST_MINUTES = 24 * 60;
 
 const seatsOf = ({ tables }: World, account: Account) =>
@@ -15,7 +15,10 @@ const seatsOf = ({ tables }: World, account: Account) =>
     .map(table => ({ table, seat: table.seatOf(account) }))
     .filter(({ seat }) => seat >= 0);
 
-/** Tells a seated player how long the session still lasts: once, whatever the number of tables. */
+/**
+ * Reminds a seated player how much time is left in their session. Sends only one message, even if they play
+ * at several tables.
+ */
 export function remindOfTime(world: World, account: Account): void {
   const viewers = seatsOf(world, account).flatMap(({ table }) => [...table.viewers]);
   viewers
@@ -23,7 +26,7 @@ export function remindOfTime(world: World, account: Account): void {
     ?.send(world.limits.toXml(account, 'LimitsOnPokerSessionsTimeReminder'));
 }
 
-/** Sets a player's limits. Shortly before their end comes a reminder; at the end the player sits out. */
+/** Sets a player's session limits. Sends a reminder shortly before the end, and then sits the player out. */
 export function startSession(
   world: World,
   account: Account,

@@ -31,7 +31,7 @@ afterAll(async () => {
 
 const get = (path: string, init?: RequestInit) => fetch(practice.url + path, init);
 
-it('is written from the protocol alone: it imports nothing of the client', () => {
+it('imports nothing from the client', () => {
   const files = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' });
   const imports = files
     .filter(file => file.endsWith('.ts'))
@@ -45,7 +45,7 @@ it('is written from the protocol alone: it imports nothing of the client', () =>
   expect(imports.filter(path => path.startsWith('..'))).toEqual([]);
 });
 
-it('answers everything that the lobby asks before it opens', async () => {
+it('answers all requests that the lobby sends before it opens', async () => {
   const player = await TestPlayer.logIn(practice);
   const socket = await player.open('EnterLobby', { name: 'POKER' });
   await socket.next('LobbyInfo');
@@ -78,7 +78,7 @@ it('answers everything that the lobby asks before it opens', async () => {
   (await replaced).socket.close();
 });
 
-it('takes the money for a tournament and gives it back', async () => {
+it('takes the buy-in of a tournament and pays it back after unregistering', async () => {
   const player = await TestPlayer.logIn(practice);
   const socket = await player.open('EnterTournamentLobby', { id: '2001' });
   const cash = async () => {
@@ -95,7 +95,7 @@ it('takes the money for a tournament and gives it back', async () => {
   socket.socket.close();
 });
 
-it('disturbs a connection on demand', async () => {
+it('simulates connection faults on request', async () => {
   const player = await TestPlayer.logIn(practice);
   const { switches } = practice;
   const enter = async () => {
@@ -110,7 +110,7 @@ it('disturbs a connection on demand', async () => {
   };
   const target = { place: 'table', id: '1002' } as const;
   const socket = await enter();
-  // No hand may come between.
+  // Remove all viewers, so that no new hand interrupts the test.
   practice.world.tables[1]!.viewers.clear();
   expect(await last(socket, () => switches.sendBlank(target))).toBe(' ');
   socket.frames.length = 0;
@@ -132,7 +132,7 @@ it('disturbs a connection on demand', async () => {
   [...practice.world.sockets][0]!.send('<Told/>');
   await new Promise(done => setTimeout(done, 30));
   expect([socket.frames, practice.world.sockets.size]).toEqual([[], 1]);
-  // It comes late, in its order: a line that lives loses nothing.
+  // Held messages arrive late but in order, because the connection stayed open.
   switches.silent = false;
   await socket.next('Ping');
   expect(socket.frames).toEqual(['<Told/>', '<Ping/>']);
@@ -142,7 +142,7 @@ it('disturbs a connection on demand', async () => {
   expect(await socket.closed).toBe(1006);
 });
 
-it('asks for the further steps of a log-in, one name for each', async () => {
+it('asks for an additional login step, one for each test account', async () => {
   const logIn = async (username: string, more: object = {}, path = 'client/login') => {
     const body = JSON.stringify({ username, password: practice.player.password, ...more });
     const answer = await get(path, { method: 'POST', body });
@@ -172,7 +172,7 @@ it('asks for the further steps of a log-in, one name for each', async () => {
   expect(await logIn('captcha', { captcha: { hash, answer } })).toEqual(refused('1025'));
 });
 
-it('knows the player by the cookie until the log-out', async () => {
+it('recognises the player by their cookie until logout', async () => {
   const player = await TestPlayer.logIn(practice);
   const headers = { cookie: player.cookie };
   const post = async (path: string, init: RequestInit = {}) => {
@@ -211,7 +211,7 @@ it('knows the player by the cookie until the log-out', async () => {
   expect(await (await get('client/startup', { headers })).json()).not.toHaveProperty('sid');
 });
 
-it('stores a file of each kind, under its bare type', async () => {
+it('serves a file of each kind with its content type', async () => {
   const types = {
     png: 'image/png',
     jpeg: 'image/jpeg',
@@ -240,7 +240,7 @@ it('stores a file of each kind, under its bare type', async () => {
   }
 });
 
-it('outlives requests that make no sense', async () => {
+it('keeps running after invalid requests', async () => {
   const send = (lines: string) =>
     new Promise<string>(done => {
       const socket = connect(practice.port, '127.0.0.1', () => socket.write(`${lines}\r\n\r\n`));
@@ -252,7 +252,7 @@ it('outlives requests that make no sense', async () => {
   expect(await send(`GET x:y ${own}`)).toBe('HTTP/1.1 400');
   const upgrade = 'Connection: Upgrade\r\nUpgrade: websocket';
   expect(await send(`GET // ${own}\r\n${upgrade}`)).toBe('closed');
-  // A foreign name that leads to this machine.
+  // Another host name that points to this computer.
   expect(await send('GET / HTTP/1.1\r\nHost: a.example')).toBe('HTTP/1.1 421');
   expect(await send(`GET /game HTTP/1.1\r\nHost: a.example\r\n${upgrade}`)).toBe('closed');
   expect((await get('')).status).toBe(200);
@@ -263,12 +263,12 @@ it.each([
   ['fr,es;q=0.5', '', ['visited=1', 'USER_LANGUAGE=es']],
   ['fr', '', ['visited=1']],
   ['es', 'visited=1', []],
-])("greets a browser's first visit in its language: %s, with the cookie '%s'", async (wish, cookie, set) => {
+])('sets the language on the first visit: %s, with the cookie "%s"', async (wish, cookie, set) => {
   const { headers } = await get('', { headers: { 'accept-language': wish, cookie } });
   expect(headers.getSetCookie().map(text => text.split(';')[0])).toEqual(set);
 });
 
-it('serves the built client and nothing around it', async () => {
+it('serves only files of the built client', async () => {
   const page = await get('');
   expect([await page.text(), page.headers.get('cache-control')]).toEqual(['client/index.html', 'no-cache']);
   const again = await get('', { headers: { 'if-none-match': page.headers.get('etag')! } });

@@ -2,7 +2,7 @@ import { WebSocket } from 'ws';
 import type { Practice } from './startPractice';
 import { type Element, readXml, xml } from './xml';
 
-/** A player for tests: logs in, opens sockets and reads what comes. */
+/** A player for tests, who logs in and opens sockets. */
 export class TestPlayer {
   private constructor(
     readonly practice: Practice,
@@ -27,7 +27,6 @@ export class TestPlayer {
     return socket;
   }
 
-  /** Enters a table and joins it. */
   async join(tableId: string, attributes: Record<string, string> = {}): Promise<TestSocket> {
     const socket = await this.open('EnterTable', { tableId });
     await socket.next('TableDetails');
@@ -36,7 +35,6 @@ export class TestPlayer {
     return socket;
   }
 
-  /** Joins a table, sits down and buys chips. */
   async sit(tableId: string, amount: number, seat?: number): Promise<TestSocket> {
     const socket = await this.join(tableId);
     socket.send('TakeSeat', seat === undefined ? {} : { seat });
@@ -52,13 +50,15 @@ const flatten = (element: Element): Element[] =>
     ? element.children.flatMap(part => (part.name === 'Changes' ? part.children : [part]))
     : [element];
 
-/** One socket, with everything that came: table changes one by one, out of their envelopes. */
+/**
+ * A socket that records all frames and elements. Table changes are separate elements without their envelope.
+ */
 export class TestSocket {
   readonly frames: string[] = [];
   readonly elements: Element[] = [];
-  /** The code of the end. */
+  /** Resolves with the close code. */
   readonly closed: Promise<number>;
-  /** Sees each element as it comes. */
+  /** Called for each new element. */
   watch: (element: Element) => void = () => {};
   readonly socket: WebSocket;
   private read = 0;
@@ -83,7 +83,7 @@ export class TestSocket {
     this.socket.send(xml(name, attributes, children));
   }
 
-  /** The next element of a name after those that were read before. */
+  /** Waits for the next element with this name. Skips elements that were already read. */
   async next(name: string): Promise<Element> {
     for (;;) {
       const at = this.elements.findIndex((element, index) => index >= this.read && element.name === name);

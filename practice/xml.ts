@@ -1,6 +1,6 @@
 import { SaxesParser } from 'saxes';
 
-/** An element that a client sent. */
+/** An XML element from a client. */
 export interface Element {
   name: string;
   attributes: Record<string, string>;
@@ -22,7 +22,7 @@ const ESCAPES: Record<string, string> = {
   '\t': '&#9;',
 };
 
-/** Text as it stands inside an element or an attribute. Characters that XML can't hold are left out. */
+/** Escapes a text for an element or attribute. Removes characters that XML does not allow. */
 export const escape = (text: string): string =>
   // oxlint-disable-next-line no-control-regex
   text.replace(/[\0-\x08\v\f\x0E-\x1F\uFFFE\uFFFF]/g, '').replace(/[&<>"'\n\r\t]/g, sign => ESCAPES[sign]!);
@@ -30,7 +30,7 @@ export const escape = (text: string): string =>
 const flatten = (content: Content): string =>
   typeof content === 'string' ? content : Array.isArray(content) ? content.map(flatten).join('') : '';
 
-/** Writes an element. Attributes without a value are left out; the content is XML already. */
+/** Returns an element as text. Skips attributes without a value. `content` must already be XML. */
 export function xml(name: string, attributes: Record<string, Value> = {}, ...content: Content[]): string {
   let text = `<${name}`;
   for (const [key, value] of Object.entries(attributes)) {
@@ -40,7 +40,7 @@ export function xml(name: string, attributes: Record<string, Value> = {}, ...con
   return inside ? `${text}>${inside}</${name}>` : `${text}/>`;
 }
 
-/** Reads one element; `undefined` when the text isn't well-formed. */
+/** Parses one element. Returns `undefined` if the text is not well-formed. */
 export function readXml(text: string): Element | undefined {
   const parser = new SaxesParser();
   const open: Element[] = [];

@@ -8,30 +8,30 @@ import { SAMPLES } from './samples';
 import { drawTag } from './tags';
 
 export interface Stored {
-  /** The bare content type: clients tell the kinds apart by it. */
+  /** The content type without parameters. Clients use it to recognise the kind of file. */
   type: string;
   body: Buffer;
 }
 
-/** Ids that fail or take their time, to see what a client makes of it. */
+/** Ids that fail or answer slowly, for tests of the client. */
 export const TROUBLE: Record<string, { status?: number; wait?: number }> = {
   'sample-missing': { status: 404 },
   'sample-unavailable': { status: 503 },
   'sample-slow': { wait: 16_000 },
 };
 
-/** The files behind "/storage/": pictures and animations, made when they are first asked for. */
+/** The files in "/storage/": pictures and animations. Each is created at the first request. */
 export class Storage {
   private readonly files = new Map<string, Stored>();
 
   async get(id: string): Promise<Stored | undefined> {
     const file = this.files.get(id) ?? (await this.make(id));
-    // Only what exists is kept, or any address would fill the memory.
+    // Keep only existing files. Otherwise, requests for random ids would fill the memory.
     if (file) this.files.set(id, file);
     return file;
   }
 
-  /** Keeps an uploaded picture as a square PNG and answers its id. Fails when the bytes are no picture. */
+  /** Saves an uploaded picture as a square PNG and returns its id. Fails if the file is not a picture. */
   async add(upload: Buffer): Promise<string> {
     const body = await sharp(upload, { limitInputPixels: 100_000_000 })
       .rotate()

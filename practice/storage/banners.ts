@@ -1,13 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import sharp from 'sharp';
 
-/** Drawn by tools/practiceBanners.ts. */
+/** Created by tools/practiceBanners.ts. */
 const FOLDER = new URL('banners/', import.meta.url);
 
-/** Drawing one takes a processor up to half a second, and many servers may run in one process. */
+/** Cache for all servers in this process, because drawing a banner takes up to half a second. */
 const drawn = new Map<string, Promise<Buffer>>();
 
-/** One of the operator's banners as a PNG; `undefined` when there is none of that name. */
+/** Returns one of the operator's banners as a PNG, or `undefined` if there is none with this name. */
 export function drawBanner(id: string): Promise<Buffer> | undefined {
   if (!drawn.has(id) && readdirSync(FOLDER).includes(`${id}.svg`)) {
     const picture = readFileSync(new URL(`${id}.svg`, FOLDER));

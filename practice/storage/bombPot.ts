@@ -1,10 +1,10 @@
-// The banner of a bomb pot: a bomb that drops in and shakes the table, above a plate for the client's own text.
+// The animation for bomb pots: a bomb falls and shakes the table. Below it is a plate for the client's text.
 import sharp from 'sharp';
 import { drawing, svg } from './drawings';
 import { skeletonArchive } from './samples';
 
 const PAGE = { width: 512, height: 512 };
-/** x, y, width and height on the page. */
+/** x, y, width and height in the picture. */
 const REGIONS = {
   bomb: [0, 0, 256, 256],
   blast: [256, 0, 256, 256],
@@ -85,7 +85,7 @@ const SKELETON = {
   },
 };
 
-/** The buttons only shake: a finger may be on its way to them. */
+/** The buttons only move up and down, so that players can still tap them. */
 const TRACKS = [
   { bone: 'jolt', target: 'tableArea' },
   { bone: 'jolt', target: 'seatsArea' },

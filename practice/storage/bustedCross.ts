@@ -1,4 +1,4 @@
-// The cross that is stamped on a player who has been knocked out.
+// The animation for eliminated players: a cross that is stamped on the seat.
 import sharp from 'sharp';
 import { svg } from './drawings';
 import { skeletonArchive } from './samples';

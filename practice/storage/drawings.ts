@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
-/** Pictures drawn from a set of small drawings, as SVG. */
+/** SVG pictures, made from icon sets. */
 
 const { resolve } = createRequire(import.meta.url);
 const sets: Record<string, Buffer> = {};
 
-/** The sets are large: a drawing is cut out of their text, which is read only when one is asked for. */
+/** Returns the SVG content of an icon. The sets are large, so this reads only the part that it needs. */
 function bodyOf(set: string, name: string): string | undefined {
   const text = (sets[set] ??= readFileSync(resolve(`@iconify-json/${set}/icons.json`)));
   const start = text.indexOf(`\t\t${JSON.stringify(name)}: {\n`);
@@ -15,13 +15,13 @@ function bodyOf(set: string, name: string): string | undefined {
   return (JSON.parse(drawing) as { body: string }).body;
 }
 
-/** A drawing of 128 by 128. */
+/** Returns an icon of 128 × 128 pixels. */
 export const drawing = (name: string): string | undefined => bodyOf('noto', name);
 
 export const svg = (width: number, height: number, content: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
-/** Grounds for the faces, lit from above. */
+/** Background gradients for avatars, from top to bottom. */
 const GROUNDS = [
   ['#9fd8ee', '#2f7f9f'],
   ['#b7a2ff', '#5a3fb5'],
@@ -38,7 +38,7 @@ function ground(name: string): string {
   return `<linearGradient id="ground" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>`;
 }
 
-/** What the faces of the players are called in the set, where it isn't the plain name. */
+/** Avatars whose icon has another name in the set. */
 const FACES: Record<string, string> = {
   cat: 'cat-face',
   dog: 'dog-face',
@@ -52,7 +52,7 @@ const FACES: Record<string, string> = {
   anonymous: 'ninja',
 };
 
-/** Any other drawing of the set is "icon-" and its name. */
+/** Icons with another name in the set. For all others, the id is "icon-" and the name in the set. */
 const ICONS: Record<string, string> = {
   'icon-lightning': 'high-voltage',
   'icon-gem': 'gem-stone',
@@ -63,7 +63,7 @@ const ICONS: Record<string, string> = {
   'level-5': 'sun',
 };
 
-/** Ways to play, which clients show in a colour of their own: white shapes on a dark ground. */
+/** Icons of playing styles: white shapes on a dark background, because clients add the colour. */
 const TINTED: Record<string, string> = {
   'icon-turtle': 'shield',
   'icon-rock': 'mountains',
@@ -91,7 +91,7 @@ const TITLES: Record<string, { text: string; colour: string; icon: string }> = {
   'title-aquila': { text: 'Aquila', colour: '#ffd45e', icon: 'eagle' },
 };
 
-/** The name of a table as a picture. */
+/** Returns a table's name as a picture. */
 function title({ text, colour, icon }: (typeof TITLES)[string]): string {
   const words = `<text x="76" y="50" font-family="sans-serif" font-size="48" font-weight="800" font-style="italic" fill="${colour}">${text}</text>`;
   return svg(280, 64, `<g transform="scale(.5)">${drawing(icon)}</g>${words}`);
@@ -120,7 +120,7 @@ function banner({ from, to, drawings }: (typeof BANNERS)[string]): string {
   );
 }
 
-/** A picture by its name, such as "avatar-fox"; `undefined` when there is none. */
+/** Returns the picture with this id, such as "avatar-fox", or `undefined` if there is none. */
 export function draw(id: string): string | undefined {
   if (id.startsWith('avatar-')) return avatar(id.slice('avatar-'.length));
   if (Object.hasOwn(BANNERS, id)) return banner(BANNERS[id]!);
@@ -132,7 +132,7 @@ export function draw(id: string): string | undefined {
   return icon ? svg(128, 128, icon) : undefined;
 }
 
-/** A poker chip, turned by some degrees. */
+/** Returns a poker chip, turned by this angle. */
 export function chip(degrees: number): string {
   const marks = [0, 60, 120, 180, 240, 300].map(
     angle =>

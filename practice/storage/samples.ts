@@ -3,11 +3,11 @@ import sharp from 'sharp';
 import UPNG from 'upng-js';
 import { chip } from './drawings';
 
-/** One file of each kind that the storage may hold, all of the same turning chip. */
+/** Sample files with a turning chip, one for each file type that the storage supports. */
 
 const SIZE = 128;
 const FRAMES = 12;
-/** Between two frames, in milliseconds. */
+/** The time between two frames, in milliseconds. */
 const DELAY = 80;
 const ANIMATED = { delay: Array.from({ length: FRAMES }, () => DELAY), loop: 0 };
 
@@ -15,10 +15,10 @@ const picture = (degrees = 0) => sharp(Buffer.from(chip(degrees)));
 const pixels = (degrees: number) => picture(degrees).ensureAlpha().raw().toBuffer();
 
 const frames = () =>
-  // The chip looks the same again after 60 degrees.
+  // After 60 degrees, the chip looks the same as at the start.
   Promise.all(Array.from({ length: FRAMES }, (_, at) => pixels((at * 60) / FRAMES)));
 
-/** All frames below one another, as the encoders of animated pictures take them. */
+/** Returns all frames in one tall picture, as the GIF and WebP encoders need them. */
 const film = async () =>
   sharp(Buffer.concat(await frames()), {
     raw: { width: SIZE, height: SIZE * FRAMES, channels: 4, pageHeight: SIZE },
@@ -39,7 +39,7 @@ async function apng(): Promise<Buffer> {
   return Buffer.from((UPNG as unknown as Encoder).encode(parts, SIZE, SIZE, 0, ANIMATED.delay));
 }
 
-/** One shape layer: a chip's rim and one mark that runs around it. */
+/** Returns a Lottie animation with one layer: a chip with a mark that moves around its edge. */
 function lottie(): string {
   const fixed = (k: number | number[]) => ({ a: 0, k });
   const place = {
@@ -102,7 +102,7 @@ function lottie(): string {
   return JSON.stringify(film);
 }
 
-/** A skeleton of one bone that turns the chip, with its atlas and picture. */
+/** Returns a Spine animation with one bone, which turns the chip. */
 async function spine(): Promise<Buffer> {
   const turn = { bones: { chip: { rotate: [{}, { time: 1, value: 180 }, { time: 2, value: 360 }] } } };
   const skeleton = {
@@ -116,7 +116,10 @@ async function spine(): Promise<Buffer> {
   return skeletonArchive(skeleton, await picture().png().toBuffer(), size, { chip: [0, 0, SIZE, SIZE] });
 }
 
-/** A skeleton with its one picture, and the bounds of the parts on that. */
+/**
+ * Returns a ZIP archive with a skeleton, its picture and its atlas. `regions` has the position of each part
+ * in the picture.
+ */
 export async function skeletonArchive(
   skeleton: object,
   png: Buffer,

@@ -7,7 +7,10 @@ interface IconSet {
 
 let set: IconSet | undefined;
 
-/** The small plate that stands in a row for something special about a table, "tag-" and the name of an icon. */
+/**
+ * Returns the icon that marks a special feature of a table in the lobby. The id is "tag-" and the name of an
+ * icon.
+ */
 export function drawTag(id: string): string | undefined {
   if (!id.startsWith('tag-')) return undefined;
   set ??= createRequire(import.meta.url)('@iconify-json/ph/icons.json') as IconSet;

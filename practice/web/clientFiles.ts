@@ -29,7 +29,7 @@ const TYPES: Record<string, string> = {
   '.zip': 'application/zip',
 };
 
-/** The smaller forms that the build puts beside a file, the smallest first, and what a browser accepts that reads them. */
+/** Compressed versions of files, smallest first. Each has the request header of browsers that support it. */
 const FORMS = [
   { end: '.br', header: 'accept-encoding', value: 'br', says: { 'Content-Encoding': 'br' } },
   { end: '.gz', header: 'accept-encoding', value: 'gzip', says: { 'Content-Encoding': 'gzip' } },
@@ -39,7 +39,7 @@ const FORMS = [
 
 const look = (file: string) => stat(file).catch(() => undefined);
 
-/** The smallest form of a file that the browser reads. */
+/** Returns the smallest version of a file that the browser supports. */
 async function leanest(file: string, { headers }: IncomingMessage) {
   for (const { end, header, value, says } of FORMS) {
     const accepted = String(headers[header] ?? '').split(/[\s,;]+/);
@@ -49,12 +49,14 @@ async function leanest(file: string, { headers }: IncomingMessage) {
   return { file, found: await look(file), says: {} };
 }
 
-/** The bundle's files carry their version in their names, those of packs in their addresses: they never change. */
+/**
+ * True if a file never changes. Bundles have a version in their file name, and packs have it in their URL.
+ */
 const isFixed = ({ pathname, searchParams }: URL): boolean =>
   pathname.startsWith('/assets/') ||
   (pathname.startsWith('/resources/') && /^[\da-f]{12}$/.test(searchParams.get('version') ?? ''));
 
-/** A file of the built client. What can change is asked for each time. */
+/** Returns a file of the built client. Browsers must ask again for files that can change. */
 export async function clientFile({ url, request }: Call, folder: string): Promise<Reply | undefined> {
   const path = pathOf(url);
   const whole = path && join(folder, path.endsWith('/') ? `${path}index.html` : path);

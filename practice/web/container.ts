@@ -1,12 +1,12 @@
-// The phone's container, played in a browser, and the update configuration that it asks for.
+// Simulates the phone container in a browser. Also serves its update configuration.
 import { xml } from '../xml';
 import { clientFile } from './clientFiles';
 import type { Call, Reply, Routes } from './http';
 
-/** Where the container's folder is served. */
+/** The URL path of the container's folder. */
 export const CONTAINER_PATH = '/www/';
 
-/** A container is known by its user agent, which a server can only set from inside the page. */
+/** The client recognises a phone container by the user agent. Only a script in the page can change it. */
 const PHONE_AGENT =
   'Mozilla/5.0 (Linux; Android 13; Practice) AppleWebKit/537.36 (KHTML, like Gecko) ' +
   'Chrome/120.0.0.0 Mobile Safari/537.36 PokerPhoneBridge';
@@ -17,7 +17,10 @@ export const CONTAINER_ROUTES: Routes = {
     const offer = { current, label: current.replace('.0.', '.'), updateApplicationUrl: '/update/download' };
     return { body: current ? offer : {} };
   },
-  /** Where the container finds this server when all that it knows are gone. An empty list must not replace its own. */
+  /**
+   * The operator's document of servers, for containers whose known servers have all failed. An empty list
+   * must not replace the container's own list.
+   */
   'GET /update/servers.xml': ({ url }) => ({
     headers: { 'Content-Type': 'text/xml' },
     body: xml(
@@ -41,7 +44,9 @@ export const CONTAINER_ROUTES: Routes = {
   }),
 };
 
-/** A file of the container. Its pages take themselves for a phone's, and this server for the operator's. */
+/**
+ * Returns a file of the container. Its pages get the user agent of a phone and the addresses of this server.
+ */
 export async function containerFile(call: Call, folder: string): Promise<Reply | undefined> {
   const { url, world } = call;
   const path = url.pathname.slice(CONTAINER_PATH.length - 1);

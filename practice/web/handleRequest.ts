@@ -12,7 +12,7 @@ import { CONTAINER_PATH, CONTAINER_ROUTES, containerFile } from './container';
 import { type Call, cookiesOf, type Handler, type Reply, type Routes, WebError } from './http';
 import { redirect } from './pages';
 
-/** An uploaded drawing may hold scripts: opened as a page, it must not run them in the client's origin. */
+/** Headers for uploaded files. An SVG may contain scripts, which must not run in the client's origin. */
 const INERT = {
   'Content-Security-Policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'",
   'X-Content-Type-Options': 'nosniff',
@@ -38,7 +38,7 @@ const ROUTES: Routes = {
   'GET /storage/*': storage,
 };
 
-/** The handler of an address: of the whole path, or of the part before its last name. */
+/** Finds the handler for the whole path, or for the path with "*" as its last part. */
 function route(method: string, path: string): (call: Call) => ReturnType<Handler> {
   const whole = `${method} ${path}`;
   const cut = whole.lastIndexOf('/') + 1;
@@ -48,7 +48,10 @@ function route(method: string, path: string): (call: Call) => ReturnType<Handler
   return () => undefined;
 }
 
-/** Pages of this machine and of the server's own address may use the services with the player's cookie. */
+/**
+ * Returns the CORS headers. Pages from this computer or this server may send requests with the player's
+ * cookie.
+ */
 function crossOrigin({ headers }: IncomingMessage, path: string): Record<string, string> {
   const { origin, host } = headers;
   if (path.startsWith('/storage/')) return { 'Access-Control-Allow-Origin': '*' };
@@ -65,7 +68,7 @@ function crossOrigin({ headers }: IncomingMessage, path: string): Record<string,
   };
 }
 
-/** What is built, and served as it is. */
+/** The folders of built files that the server also serves. */
 export interface Folders {
   client: string | undefined;
   container: string | undefined;
@@ -85,7 +88,7 @@ async function answer(call: Call, { client, container, frameSites }: Folders): P
     if (fault.times <= 0) delete faults[path];
     return fault;
   }
-  // Whoever asks only for the head of a file gets that of the whole.
+  // Handle HEAD like GET. The body is removed later.
   const method = request.method === 'HEAD' ? 'GET' : (request.method ?? '');
   const reply = await route(method, path)(call);
   if (reply) return reply;
@@ -102,7 +105,7 @@ async function answer(call: Call, { client, container, frameSites }: Folders): P
   return { ...file, headers: { ...file.headers, ...guard, ...greeting } };
 }
 
-/** Answers web requests: the services, the storage and the files of the client. */
+/** Handles all web requests: services, storage and client files. */
 export async function handleRequest(
   world: World,
   request: IncomingMessage,

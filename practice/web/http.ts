@@ -2,29 +2,28 @@ import type { IncomingMessage } from 'node:http';
 import type { WebSession } from '../accounts/Accounts';
 import type { World } from '../World';
 
-/** One web request. */
 export interface Call {
   readonly world: World;
   readonly request: IncomingMessage;
   readonly url: URL;
-  /** Of the player who is logged in. */
+  /** The session of the player, if they are logged in. */
   readonly session: WebSession | undefined;
 }
 
 export interface Reply {
   status?: number;
   headers?: Record<string, string | string[]>;
-  /** Records are sent as JSON. */
+  /** Objects are sent as JSON. */
   body?: object | string | Buffer;
 }
 
-/** Answers a request; `undefined` when there is nothing at its address. */
+/** Handles a request. Returns `undefined` if nothing exists at this address. */
 export type Handler = (call: Call, ...parts: string[]) => Reply | undefined | Promise<Reply | undefined>;
 
-/** By method and path, such as "GET /client/startup". */
+/** Handlers by method and path, such as "GET /client/startup". */
 export type Routes = Readonly<Record<string, Handler>>;
 
-/** Thrown where a request fails: becomes its answer. */
+/** Error that becomes the response to a request. */
 export class WebError extends Error implements Reply {
   constructor(
     readonly status: number,
@@ -34,7 +33,7 @@ export class WebError extends Error implements Reply {
   }
 }
 
-/** The kinds of failure that the client knows by their codes. */
+/** Returns an error that the client recognises by its code. */
 export const businessError = (code: string, more: object = {}): WebError =>
   new WebError(409, { code, ...more });
 
@@ -51,7 +50,7 @@ export async function readBody({ request }: Call): Promise<Buffer> {
   return Buffer.concat(parts);
 }
 
-/** The texts of a JSON body; deeper records stay as they are. */
+/** Returns the JSON object in the request body. */
 export async function readJson(call: Call): Promise<Record<string, unknown>> {
   try {
     const value: unknown = JSON.parse((await readBody(call)).toString() || '{}');
@@ -62,7 +61,7 @@ export async function readJson(call: Call): Promise<Record<string, unknown>> {
   throw new WebError(400);
 }
 
-/** A part of a form with files. */
+/** Returns a file from a form. */
 export async function readFile(call: Call, name: string): Promise<Buffer> {
   const body = await readBody(call);
   const type = call.request.headers['content-type'] ?? '';
@@ -71,7 +70,7 @@ export async function readFile(call: Call, name: string): Promise<Buffer> {
     const part = form.get(name);
     if (part && typeof part !== 'string') return Buffer.from(await part.arrayBuffer());
   } catch {
-    // Falls through: a broken form is as good as none.
+    // Handle an invalid form like a missing file.
   }
   throw new WebError(400);
 }

@@ -1,9 +1,9 @@
-// The operator's own pages, which the client shows in its web view.
+// Pages of the operator's site, which the client shows in its web view.
 import { LANGUAGES, translateXml } from '../language/translate';
 import { escape } from '../xml';
 import type { Call, Handler } from './http';
 
-/** The client's own letters, where this server has the client. */
+/** Uses the client's fonts, if this server also serves the client. */
 const STYLE = `
 @import url(/fonts/fonts.css);
 body{margin:0;min-height:100vh;display:grid;place-items:center;font:18px/1.45 'Roboto Condensed',system-ui;text-align:center;color:#f2f5fb;background:radial-gradient(120% 55% at 50% 0,#11443f,#0d1424)}
@@ -15,7 +15,7 @@ button{border:0;font-weight:700;color:#2b1d00;background:linear-gradient(#f9d272
 button[data-link]{color:inherit;background:#2d3c60} output{display:block;min-height:1.5em;margin-top:12px;color:#ff8477}
 @media(max-height:420px){main{padding:1em 1.5em} p{margin:.3em} output{min-height:0}}`;
 
-/** Only a client on this server's own address is told anything. */
+/** Sends messages only to a client from this server's own address. */
 const SCRIPT = `
 const tell = message => (opener ?? parent).postMessage(message, location.origin);
 // On a phone its keyboard would cover the page.
@@ -44,7 +44,7 @@ const accountForm = (service: string, label: string) => `<form data-service="${s
 <input name="username" placeholder="Name" autocomplete="username" autocapitalize="off" required>
 <input name="password" type="password" placeholder="Password" required><button>${label}</button><output></output></form>`;
 
-/** Says what an operator's site would show there. */
+/** Returns a page that describes what a real operator would show. */
 const placeholder = (title: string, what: string) => () => page(title, `<p>${what}</p>`);
 
 const history = placeholder('History', 'Here you would find the hands and tournaments that you have played.');
@@ -84,7 +84,7 @@ const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> 
   'poker-tournament-history': history,
 };
 
-/** The pages that the client is to show inside itself; the others open in the browser. */
+/** Returns the pages that the client shows inside itself. All others open in the browser. */
 export const popUpWindows = ({ url }: Call): object[] =>
   Object.keys(PAGES).map(id => ({
     id,
@@ -92,7 +92,7 @@ export const popUpWindows = ({ url }: Call): object[] =>
     supportedIframe: true,
   }));
 
-/** "/client-redirect?to=…" */
+/** Handles "/client-redirect?to=…". */
 export const redirect: Handler = async call => {
   const to = call.url.searchParams.get('to') ?? '';
   const draw = Object.hasOwn(PAGES, to)
