@@ -2,11 +2,11 @@ import { showLoadFailure } from './support';
 
 export interface SourceFile {
   readonly file: string;
-  /** A required file that can't be loaded ends the launch; true by default. */
+  /** If a required file can't be loaded, the launch stops. True by default. */
   readonly required?: boolean;
-  /** The client's version by default. */
+  /** Default: the client's version. */
   readonly version?: string;
-  /** The client's own scripts are modules. */
+  /** True for the client's own scripts, which are modules. */
   readonly module?: boolean;
 }
 
@@ -24,7 +24,7 @@ export class SourceLoader {
       document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: file }));
       complete?.(true);
     } else if (kind === 'wasm') {
-      // Fetched later, by the code that needs it.
+      // The code that needs the file loads it later.
       trace(`start loading web assembly script ${file}`);
       complete?.();
     } else {
@@ -33,7 +33,7 @@ export class SourceLoader {
     }
   }
 
-  /** Fulfilled once a required script has run; a failure is shown to the player. */
+  /** Resolves when a required script has run. If it fails, the player sees an error. */
   static requireScript(file: string): Promise<boolean | undefined> {
     return new Promise(resolve => SourceLoader.requireFile(file, resolve));
   }

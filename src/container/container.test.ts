@@ -13,7 +13,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue();
 });
 
-/** Answers the scripts that the loader adds: those named fail. */
+/** Answers the requests for scripts that the loader adds. The given files fail. */
 function answerScripts(...failing: string[]): string[] {
   const asked: string[] = [];
   vi.spyOn(document.body, 'append').mockImplementation(script => {
@@ -33,7 +33,7 @@ const LIST = [
   { file: 'c.js', module: true },
 ];
 
-test('files load one after another; only an optional one may fail', () => {
+test('files load one after another, and only an optional file may fail', () => {
   const complete = vi.fn();
   const asked = answerScripts('b.js');
   SourceLoader.requireFiles(LIST, complete);
@@ -48,7 +48,7 @@ test('files load one after another; only an optional one may fail', () => {
   expect(document.body.textContent).toContain('Please check connection');
 });
 
-test('the launch is tried again until the client is there', () => {
+test('the launch is retried until the client is loaded', () => {
   vi.useFakeTimers();
   const app = vi.fn();
   setTimeout(() => void (globalThis.launchApp = app), 250);
@@ -65,7 +65,7 @@ test('the launch is tried again until the client is there', () => {
   vi.useRealTimers();
 });
 
-test('on a phone the launch waits for the services of the container', () => {
+test("on a phone, the launch waits for the container's services", () => {
   const app = (globalThis.launchApp = vi.fn());
   const container: { logsService?: object } = {};
   vi.stubGlobal('Container3D', container);
@@ -80,7 +80,7 @@ test('on a phone the launch waits for the services of the container', () => {
 
 const FOLDER = 'https://a/play/';
 
-/** The worker's cache, before a network that the test answers for. */
+/** Creates the worker's cache, with a network that the test controls. */
 function openShell() {
   const stored = new Map<string, Response>();
   const match = async ({ url }: Request) => stored.get(url);
@@ -129,13 +129,13 @@ test.each([
     new Response(''),
     false,
   ],
-])('kept for later: %s', async (_name, request, response, expected) => {
+])('stored for offline use: %s', async (_name, request, response, expected) => {
   const { shell, stored } = openShell();
   await shell.cache({ method: 'GET', url: FOLDER, ...request } as Request, response);
   expect(stored.size).toBe(Number(expected));
 });
 
-test('the network answers first, the cache when there is none', async () => {
+test('answers come from the network, or from the cache if it is offline', async () => {
   const { shell, stored, fetch } = openShell();
   const request = new Request(`${FOLDER}app.js`);
   fetch.mockResolvedValueOnce(new Response('new'));
@@ -146,7 +146,7 @@ test('the network answers first, the cache when there is none', async () => {
   expect((await shell.networkFirst(new Request('https://a/other'))).type).toBe('error');
 });
 
-test('a picture of the storage can be shown, but not opened as a page', async () => {
+test('a picture from the storage can be shown, but not opened as a page', async () => {
   const { shell, fetch } = openShell();
   fetch.mockImplementation(async () => new Response('<svg/>'));
   const open = async (mode: string, url = 'https://a/storage/7?b') =>

@@ -4,14 +4,14 @@ import { page } from '../core/environment/page';
 const RETRIES = 5;
 const RETRY_DELAY = 100;
 
-/** On a phone the client needs the services of the container, which come with this event. */
+/** On a phone, waits for the event that says that the container's services are ready. */
 export function launchWhenReady(): void {
   const container = page.Container3D as { readonly logsService?: unknown } | undefined;
   if (!container || container.logsService) return launch();
   document.addEventListener(ContainerCall.NATIVE_DEVICE_READY, () => launch(), { once: true });
 }
 
-/** Calls the client's launch entry, again and again while it isn't there or fails. */
+/** Starts the client. Retries while the client is not loaded yet, or fails. */
 export function launch(retries = RETRIES): void {
   try {
     globalThis.launchApp!();

@@ -1,11 +1,11 @@
-// Loads the client's bundle and launches the client.
+// Script that loads the client's bundle and starts the client.
 import { launchWhenReady } from './launch';
 import { SourceLoader, type SourceFile } from './SourceLoader';
 import { inContainer, lacksFramework } from './support';
 
 const { version, label, buildDate, containerFramework } = PAGE_BUILD;
 
-/** Libraries are part of the bundle, or loaded by it when they are first needed. */
+/** Other libraries are part of the bundle, or the bundle loads them when it needs them. */
 const LIBS_TO_LOAD: SourceFile[] = [{ file: 'app.js', module: true }];
 if (inContainer && lacksFramework()) {
   LIBS_TO_LOAD.push({ file: `../${containerFramework.file}`, required: false });

@@ -1,6 +1,6 @@
 /**
- * The container's folder that a page parameter names, if it is the one in which this page's own folder lies. Scripts
- * are loaded from there, and a link must not be able to choose them.
+ * Returns the container's folder from a page parameter, but only if this page is inside that folder. Scripts
+ * are loaded from there, so a link must not be able to set another folder.
  */
 export function ownFolder(root: unknown): string | undefined {
   if (typeof root !== 'string' || !root) return undefined;

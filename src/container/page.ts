@@ -1,4 +1,4 @@
-// The first script of the application page: sets the page up and adds the launcher.
+// First script of the application page. It prepares the page and adds the launcher.
 import { parseUrlParams } from '../core/addresses/parseUrlParams';
 import { isFramedByStranger, showWayOut } from './framing';
 import { ownFolder } from './ownFolder';
@@ -12,7 +12,7 @@ import {
   showLoadFailure,
 } from './support';
 
-/** Named once in the page, so that the browser loads them before the client measures texts. */
+/** Use every font once in the page, so that the browser loads them before the client measures texts. */
 const FONTS = [
   ['Roboto Medium Glow', 'normal', 'normal'],
   ['Roboto Condensed', 'normal', 'normal'],
@@ -41,7 +41,7 @@ function prepare(): void {
   document.addEventListener('gesturestart', event => event.preventDefault());
 }
 
-/** The container names its folder in the page's address. */
+/** The page's address contains the container's folder. */
 function addContainerScripts(): void {
   const root = parseUrlParams(location.search.slice(1))['root'];
   if (!root) return;
@@ -60,7 +60,7 @@ function addAnalytics(): void {
   script.src = `${PAGE_BUILD.tagScript}?id=${encodeURIComponent(id)}`;
   document.head.append(script);
   const queue: unknown[] = [];
-  // The tag reads argument objects, not lists.
+  // The analytics tag needs `arguments` objects and ignores arrays.
   function gtag(..._command: unknown[]): void {
     queue.push(arguments);
   }

@@ -1,4 +1,4 @@
-// The push client inside the service worker: shows the messages that come while no page is in front.
+// The push client inside the service worker. Shows messages that arrive while no page is visible.
 import { initializeApp } from '@firebase/app';
 import { getMessaging } from '@firebase/messaging/sw';
 
@@ -14,7 +14,7 @@ const { registration, clients } = globalThis as unknown as {
 
 getMessaging(initializeApp(PAGE_BUILD.data.firebaseConfig));
 
-/** The push client leaves the message to the page that is in front. */
+/** Shows a notification although a page is visible. Otherwise the push client would leave it to the page. */
 async function showBesidePage({ data }: PushEvent): Promise<void> {
   const pages = await clients.matchAll({ type: 'window', includeUncontrolled: true });
   const message = data?.json();
@@ -23,7 +23,7 @@ async function showBesidePage({ data }: PushEvent): Promise<void> {
   await registration.showNotification(title, { ...options, data: { FCM_MSG: message } });
 }
 
-// Safari, and with it each application on an iPhone, ends the subscription after messages that the system did not show.
+// Safari, and every browser on an iPhone, cancels the subscription if messages arrive without a notification.
 addEventListener('push', event => {
   const isSafari = /AppleWebKit(?!.*Chrome)/.test(navigator.userAgent);
   if (isSafari) (event as PushEvent).waitUntil(showBesidePage(event as PushEvent));

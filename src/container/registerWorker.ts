@@ -1,7 +1,7 @@
-/** A worker that doesn't come up must not keep the player waiting. */
+/** In milliseconds. A worker that doesn't start must not block the player. */
 const LONGEST_WAIT = 5000;
 
-/** Registers the service worker and waits until one is active; without one the page goes on all the same. */
+/** Registers the service worker and waits until it is active. Without a worker, the page continues anyway. */
 export async function registerWorker(): Promise<void> {
   const { serviceWorker } = navigator as Partial<Navigator>;
   if (!serviceWorker) {

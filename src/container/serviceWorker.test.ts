@@ -4,7 +4,7 @@ const SCOPE = 'https://poker.example/play/';
 
 type Listener = (event: object) => void;
 
-/** Starts the worker among these windows and caches. */
+/** Starts the worker with the given windows and caches. */
 async function startWorker(addresses: string[] = [], cacheNames: string[] = [], firebaseConfig = {}) {
   const listeners: Record<string, Listener[]> = {};
   const listen = (type: string, listener: Listener) => void (listeners[type] ??= []).push(listener);
@@ -65,7 +65,7 @@ const CLICK = { type: 'MSG_ID', notification: { id: 7, background: true }, click
 beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a new worker stores what it can of the shell, and deletes the older ones', async () => {
+test('a new worker stores all available files of the shell, and deletes older caches', async () => {
   const { done, raise } = await startWorker([], ['site-1.9.9', 'site-2.0.0', 'site-2.0.1', 'casino-1']);
   await raise('install');
   expect(done.splice(0).slice(0, 4)).toEqual([
@@ -78,7 +78,7 @@ test('a new worker stores what it can of the shell, and deletes the older ones',
   expect(done).toEqual(['claim', 'delete site-1.9.9', 'delete site-2.0.0']);
 });
 
-test("a click on a notification goes to the client's first window, and closing one is told too", async () => {
+test("a click on a notification goes to the client's first window, and a closed notification is reported, too", async () => {
   const windows = ['https://poker.example/news', `${SCOPE}index.htm`, `${SCOPE}index.htm?id=2`];
   const { done, posted, raise, notification } = await startWorker(windows);
   await raise('notificationclick', { notification });
@@ -87,7 +87,7 @@ test("a click on a notification goes to the client's first window, and closing o
   expect(posted).toEqual([CLICK, { type: 'MSG_ID', notification: { id: 8 }, click: false }]);
 });
 
-test('without a window a click opens one, and is handed out once when its page asks', async () => {
+test('without a window, a click opens one, and its page gets the notification once', async () => {
   const { done, posted, raise, notification } = await startWorker();
   await raise('notificationclick', { notification });
   expect(done).toEqual(['close', `open ${SCOPE}index.htm`]);
@@ -98,7 +98,7 @@ test('without a window a click opens one, and is handed out once when its page a
   expect(posted).toEqual([CLICK]);
 });
 
-/** What the push client wants to find in a worker. */
+/** Adds the global objects that the push client needs in a worker. */
 function supportPush(): void {
   const opening = {
     result: { close() {} },
@@ -119,12 +119,12 @@ function supportPush(): void {
   for (const [name, value] of Object.entries(scope)) vi.stubGlobal(name, value);
 }
 
-test('a push message is shown while another page of the origin is in front, and its click opens one window', async () => {
+test('a push message is shown while another page of the origin is visible, and a click on it opens one window', async () => {
   const config = { apiKey: 'key', projectId: 'project', appId: 'app', messagingSenderId: '1' };
   const windows = ['https://poker.example/news'];
   const { done, shown, posted, raise } = await startWorker(windows, [], config);
   expect(done.splice(0)).toEqual(['import pushWorker.js?version=2.0.1']);
-  // The library's start-up record needs a real database, and does without when there is none.
+  // The library warns that it has no database. It works without one.
   vi.spyOn(console, 'warn').mockReturnValue();
   supportPush();
   await import('./pushWorker');
@@ -137,7 +137,7 @@ test('a push message is shown while another page of the origin is in front, and 
   await raise('message', { data: { type: 'MSG_ID' } });
   expect(posted).toEqual([{ ...CLICK, notification: { ...message, background: true } }]);
 
-  // The client's own page shows it itself. Safari wants to see one of the system all the same.
+  // The client's own page shows the message itself. Safari needs a notification of the system as well.
   windows.push(`${SCOPE}index.htm`);
   for (const [engine, count] of [
     ['AppleWebKit/537.36 (KHTML, like Gecko) Chrome/143.0 Safari/537.36', 0],

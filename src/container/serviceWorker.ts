@@ -1,4 +1,5 @@
-// Keeps the client usable without a network, and hands clicks on notifications on to its pages.
+// Service worker that lets the client start without a network, and sends clicks on notifications to its
+// pages.
 import { ShellCache } from './shellCache';
 
 interface WindowClient {
@@ -59,12 +60,13 @@ const shell = new ShellCache(`${data.siteId}-${version}`, caches, request => fet
 const channel = new BroadcastChannel('sw-messages');
 const MESSAGE = 'MSG_ID';
 
-// The push client asks too, and would hand its message to any page of the origin that is in front.
+// The push client calls this, too. Return only the client's windows, because other pages of the origin must
+// not get its messages.
 const allClients = worker.clients.matchAll.bind(worker.clients);
 worker.clients.matchAll = async options =>
   (await allClients(options)).filter(({ url }) => url.includes(scope));
 
-/** Clicked while no page was open: waits for the page that the click opened. */
+/** Notification that was clicked while no page was open. It waits for the new page. */
 let lastNotification: PushMessage | undefined;
 
 const post = (notification: PushMessage | undefined, click: boolean) =>
@@ -85,7 +87,10 @@ async function openClient(message: PushMessage | undefined): Promise<void> {
   await worker.clients.openWindow(new URL('index.htm', scope).href);
 }
 
-/** The page may have asked for its fonts before there was a worker. */
+/**
+ * Returns the font files. The page may have loaded its fonts before the worker existed, so they are not in
+ * the cache yet.
+ */
 async function fontFiles(): Promise<string[]> {
   const sheet = await fetch(FONTS)
     .then(answer => answer.text())
@@ -95,20 +100,20 @@ async function fontFiles(): Promise<string[]> {
 
 worker.addEventListener('install', event => {
   void worker.skipWaiting();
-  // The first visit waits for this.
+  // The first visit waits for the installation, so load the fonts in parallel.
   const fonts = fontFiles().then(files => Promise.all(files.map(file => shell.fill([file]))));
   event.waitUntil(Promise.all([shell.fill(RESOURCES), fonts]));
 });
 
 worker.addEventListener('activate', event => {
-  // A first visit loads the client once the worker is active, and all of it must pass through here.
+  // On a first visit, the client loads after this. Its requests must already go through the worker.
   event.waitUntil(Promise.all([shell.removeOthers(`${data.siteId}-`), worker.clients.claim()]));
 });
 
 worker.addEventListener('fetch', event => event.respondWith(shell.networkFirst(event.request)));
 
 worker.addEventListener('notificationclick', event => {
-  // The push client would open a second window for the message's link.
+  // Otherwise the push client would open a second window for the message's link.
   event.stopImmediatePropagation();
   event.notification.close();
   const message = messageOf(event.notification);
@@ -124,5 +129,5 @@ channel.addEventListener('message', ({ data }: MessageEvent<{ type?: string } | 
   lastNotification = undefined;
 });
 
-// Last, so that clicks come to the listeners above first.
+// Import this last, so that the listeners above receive clicks first.
 if (data.firebaseConfig['apiKey']) worker.importScripts(`pushWorker.js?version=${version}`);

@@ -1,33 +1,36 @@
-/** What the build makes. Anything else that the server has beside it may be a page of the player's account. */
+/** Files that the build creates. Other files on the server may be pages of the player's account. */
 const OWN_FILE =
   /^(?:index\.html?|page\.(?:css|js)|launcher\.js|app\.js|manifest\.json|(?:assets|fonts|icons|resources)\/.+)?$/;
-/** Players' pictures lie there. One opened as a page could run scripts, in the client's name. */
+/**
+ * True for the storage, which contains players' pictures. Opened as a page, a picture could run scripts in
+ * the client's name.
+ */
 const isStorage = (address: string) =>
-  // Servers also find what is written with escapes.
+  // Decode the path, because servers accept escaped characters, too.
   new URL(address).pathname.replace(/%[2-7][\da-f]/gi, decodeURIComponent).includes('/storage/');
 
-/** Whether an address is that of a file of the client, which lies in this folder. */
+/** True if an address belongs to a file of the client in this folder. */
 function isOwnFile(address: string, folder: string): boolean {
   return address.startsWith(folder) && OWN_FILE.test(address.slice(folder.length).replace(/[?#].*/s, ''));
 }
 
-/** Whether an answer may be kept for the time without a network. */
+/** True if an answer may be stored for offline use. */
 function isKept({ method }: Request, { status, headers }: Response): boolean {
-  // An error page must not replace the file; opaque answers have no status.
+  // An error page must not replace a file. Opaque answers have the status 0.
   return method === 'GET' && status === 200 && !/no-store/i.test(headers.get('Cache-Control') ?? '');
 }
 
-/** Answers from the network; the client's own files also while there is none. */
+/** Answers from the network. The client's own files also come from the cache if there is no network. */
 export class ShellCache {
   constructor(
     private readonly _name: string,
     private readonly _caches: CacheStorage,
     private readonly _fetch: (request: Request) => Promise<Response>,
-    /** Where the client lies. */
+    /** Folder of the client. */
     private readonly _folder: string,
   ) {}
 
-  /** An address that can't be fetched now is stored when a page asks for it. */
+  /** Stores files. A file that can't be loaded now is stored when a page requests it. */
   async fill(addresses: readonly string[]): Promise<void> {
     const cache = await this._caches.open(this._name);
     console.log('Add cache');
@@ -40,7 +43,7 @@ export class ShellCache {
     }
   }
 
-  /** Deletes the caches of other versions. Other programs on the same origin keep theirs. */
+  /** Deletes the caches of other versions, but not those of other applications on the same origin. */
   async removeOthers(prefix: string): Promise<void> {
     for (const name of await this._caches.keys()) {
       if (name === this._name || !name.startsWith(prefix)) continue;
@@ -72,7 +75,7 @@ export class ShellCache {
 
   private async find(request: Request): Promise<Response | undefined> {
     try {
-      // The worker and the page ask for one file with different headers.
+      // The worker and the page request the same file with different headers.
       return await this._caches.match(request, { ignoreVary: true });
     } catch (error) {
       console.log(`Cache response error: ${String((error as Error).message)}`);

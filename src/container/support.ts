@@ -1,6 +1,6 @@
 import { ContainerMarkers } from '../core/environment/buildMarkers';
 
-/** Writes a line that the client's log takes over later. */
+/** Writes a log line. The client's log copies it later. */
 export function preloadTrace(message: string): void {
   const now = new Date();
   const line = `${now.toLocaleString()}.${String(now.getMilliseconds()).padStart(3, '0')} ${message}`;
@@ -11,20 +11,22 @@ export function preloadTrace(message: string): void {
 const userAgent = navigator.userAgent.toLowerCase();
 
 export const inContainer = userAgent.includes(ContainerMarkers.PHONE);
-/** The phone container with its native bridge. */
+/** True in a phone container that has the native bridge. */
 export const inContainerShell = userAgent.includes(ContainerMarkers.PHONE_BRIDGE);
 
-/** Whether the page still has to load what the container is built on. */
+/** True if the page must still load the container's framework. */
 export const lacksFramework = () => !(PAGE_BUILD.containerFramework.global in globalThis);
 
-/** Without this file there is no client. */
+/** Shows an error, because the client can't start without this file. */
 export function showLoadFailure(): void {
   document.getElementById('launcher')?.remove();
   const message = document.getElementById('errorMessage');
   if (message) message.innerHTML = 'Loading failed <br> Please check connection';
 }
 
-/** Adds a script that runs in the order of its adding, each under the client's version. */
+/**
+ * Adds a script with the client's version in its address. Scripts run in the order in which they were added.
+ */
 export function addScript(parent: Element, address: string): HTMLScriptElement {
   const script = document.createElement('script');
   script.async = false;

@@ -7,14 +7,14 @@ export interface ConfiguredUrls {
   readonly askLoginUrl?: boolean;
 }
 
-/** What the start page says of this container; the values come from `client.json`. */
+/** Settings of the container in its start page. The values come from `client.json`. */
 export interface ClientData {
   readonly urls: ConfiguredUrls;
   readonly appId: string;
   /** A `ClientType`. */
   readonly type: string;
   readonly siteId: string;
-  /** The container's folder, ending in a slash. */
+  /** Folder of the container, with a slash at the end. */
   root?: string;
   /** A `StoreType`. */
   storeType?: string | undefined;
@@ -24,7 +24,7 @@ export interface ClientData {
   readonly oldAppId?: string;
 }
 
-/** "version.json". */
+/** Content of "version.json". */
 export interface ShippedVersion extends VersionRecord {
   /** A full address, or a path on the server. */
   readonly updateConfigUrl: string;

@@ -3,7 +3,7 @@ import { ContainerConsole } from '../../core/container/ContainerConsole';
 import { storage } from './bothPages';
 import type { ConfiguredUrls } from './ClientData';
 
-/** What the operator's data-update document says for this site and place. */
+/** The parts of the operator's update document that apply to this site and location. */
 export interface UpdateData {
   askLoginURL?: boolean;
   loginUrls?: string[];
@@ -15,15 +15,15 @@ function split(text: string): string[] {
   return list[0] ? list : [];
 }
 
-/** Others put paths behind the address of a server, and compare it. */
+/** Remove trailing slashes, because paths are added to the addresses, and addresses are compared. */
 const servers = (urls: readonly string[]) => urls.map(url => UrlUtils.cleanupUrl(url));
 
 const below = (element: Element, name: string) => Array.from(element.getElementsByTagName(name));
 
-/** A blocked address often just never answers. */
+/** In milliseconds. A blocked server often never answers. */
 const ANSWER_LIMIT = 5000;
 
-/** Says which server to try next; when all have failed, asks the operator for new ones. */
+/** Returns the next server to try. If all have failed, asks the operator for new ones. */
 export class ClientUrlService {
   static readonly STORE_DATA_URLS = 'cus/@dataUrls';
   static readonly STORE_LOGIN_URLS = 'cus/@loginUrls';
@@ -40,7 +40,7 @@ export class ClientUrlService {
   private _city = storage.getItem(ClientUrlService.STORE_LOCATION_CITY) ?? ClientUrlService.DEFAULT_LOCATION;
   private _country =
     storage.getItem(ClientUrlService.STORE_LOCATION_COUNTRY) ?? ClientUrlService.DEFAULT_LOCATION;
-  /** The addresses that are left, while a pass is under way. */
+  /** Addresses that are still to be tried. Undefined if no search is running. */
   private _left: string[] | undefined;
   private _active: string | undefined;
   private _dataRequested = false;
@@ -59,7 +59,7 @@ export class ClientUrlService {
     }
     const ask = storage.getItem(STORE_ASK_LOGIN_URL);
     this._ask = ask === null ? !!_urls.askLoginUrl && this._dataUrls.length > 0 : ask === 'true';
-    // With no server at all, a pass would end before it has asked for new ones.
+    // An empty list would end the search before it asks the operator for new servers.
     this._loginUrls = servers(split(storage.getItem(STORE_LOGIN_URLS) || _urls.clientUrls));
     this._valid = UrlUtils.cleanupUrl(storage.getItem(STORE_VALID_LOGIN_URL));
     const state = { dataUrls: this._dataUrls.join(), validUrl: this.validUrl, askLoginUrl: this._ask };
@@ -90,17 +90,17 @@ export class ClientUrlService {
     return !!this._left;
   }
 
-  /** Whether the container was built with this server, or the operator has named it since. */
+  /** True if the container was built with this server, or if the operator has added it later. */
   knows(url: string): boolean {
     return [...servers(split(this._urls.clientUrls)), ...this._loginUrls].includes(url);
   }
 
-  /** Whether the player may type an address when none is left. */
+  /** True if the player may type an address when all servers have failed. */
   askLoginUrl(): boolean {
     return this._ask;
   }
 
-  /** Empty when nothing is left to try. */
+  /** Returns an empty string if no address is left to try. */
   async nextUrl(): Promise<string> {
     if (!this._left) {
       const first = this._valid ? [this._valid] : [];
@@ -149,7 +149,7 @@ export class ClientUrlService {
   renewUrlData(data: UpdateData): void {
     this.log(`Renew url data '${this._siteId}':\n${this.describe(data)}`);
     const { loginUrls, dataUrls, askLoginURL } = data;
-    // An empty list is none: with it the container would find no server any more.
+    // Ignore empty lists, because the container could never find a server again.
     if (loginUrls?.length)
       storage.setItem(ClientUrlService.STORE_LOGIN_URLS, (this._loginUrls = loginUrls).join());
     if (dataUrls?.length)
@@ -173,7 +173,7 @@ export class ClientUrlService {
     return data;
   }
 
-  /** Nothing for a broken text: half a list of servers must not replace a whole one. */
+  /** Returns nothing for invalid XML: an incomplete list of servers must not replace a complete one. */
   parseXml(text: string): Document | undefined {
     const parsed = new DOMParser().parseFromString(text, 'text/xml');
     const error = parsed.getElementsByTagName('parsererror')[0];

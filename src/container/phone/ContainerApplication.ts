@@ -41,7 +41,7 @@ const KEYBOARD_LINES: Record<string, (event: Event & { keyboardHeight?: number }
 
 const record = <T>(key: string) => (JSON.parse(storage.getItem(key) ?? 'null') ?? undefined) as T;
 
-/** `Container3D`: all that the client gets of the phone. Its services are there from "deviceready" on. */
+/** `Container3D`: the client's interface to the phone. Its services exist after "deviceready". */
 export class ContainerApplication {
   readonly launch = storage.getItem(CrossData.LAUNCH) ?? undefined;
   readonly version = record<VersionRecord>(CrossData.VERSION);
@@ -148,7 +148,7 @@ export class ContainerApplication {
     this.connectionManager = new ConnectionManager();
     this.cameraManager = new CameraManager();
     this.socialSharingManager = new SocialSharingManager();
-    // A new address service may forget the server that the start page has just found.
+    // The new address service may delete the server that the start page has just found.
     const found = storage.getItem(ClientUrlService.STORE_VALID_LOGIN_URL);
     this.urlService = new ClientUrlService(client.siteId, client.urls);
     if (found) this.urlService.success(found);
@@ -175,7 +175,7 @@ export class ContainerApplication {
     uncover();
   }
 
-  /** A bar that the system has brought back by itself only goes once it was shown. */
+  /** Hides a status bar that the system has brought back. This only works if the bar is shown first. */
   private eventListenerRemoveStatusBar(): void {
     this.log('Remove status bar start');
     native().statusBar.show();

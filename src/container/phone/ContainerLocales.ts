@@ -12,10 +12,10 @@ const MESSAGES = new Map<string, Texts>([
   ],
 ]);
 
-/** What the start page can say before the client's own texts are there. */
+/** Texts of the start page. It runs before the client's own texts are loaded. */
 export class ContainerLocales {
   static readonly LOCALE_DEFAULT = 'en';
-  /** Below the prefix of the client's settings. */
+  /** Follows the prefix of the client's settings. */
   static readonly LOCALE_SETTING_KEY = 'client/@locale';
   static locale: string = this.LOCALE_DEFAULT;
 

@@ -19,25 +19,28 @@ const STORE_TYPES: Partial<Record<string, string>> = {
   'ad-hoc': StoreType.AD_HOC,
 };
 
-/** How long the last log lines may hold the client up. */
+/** Maximum time that the last log lines may delay the client, in milliseconds. */
 const LOG_WAIT = 200;
 
 const mark = (name: string) => CrossTimeTracer.cut(ContainerCall.TT_MOBILE, name);
 const pretty = (record: object) => ContainerConsole.prettyParsObject(record, '  ');
 
-/** Only what would cut a parameter short: ordinary addresses stay readable. */
+/** Encodes only characters that would end a parameter, so that normal addresses stay readable. */
 const asParameter = (text: string) => text.replace(/[%&#=]/g, encodeURIComponent);
 
-/** The container's start page: finds a server that answers, decides the kind of launch, and opens the client. */
+/**
+ * Start page of the container. It finds a server that answers, chooses the type of launch, and opens the
+ * client.
+ */
 export class ContainerMain {
   static readonly VERSION_CHEK_TIMEOUT = 10_000;
 
   private readonly _files = new SimpleFileService();
   private _logs: ClientLogsService | undefined;
   private _urls!: ClientUrlService;
-  /** The launch is decided. */
+  /** True once the type of launch is chosen. */
   private _appStart = false;
-  /** This page shows a result of its own. */
+  /** True if this page stays open and shows a message. */
   private _appReady = false;
 
   constructor(private readonly _client: ClientData) {
@@ -68,7 +71,7 @@ export class ContainerMain {
     document.addEventListener(ContainerCall.NATIVE_PAUSE, () => this.eventListenerAppPause());
     document.addEventListener(ContainerCall.NATIVE_RESUME, () => this.eventListenerAppResume());
     coverWhileStarting(client, false);
-    // The attribution service's record holds its key.
+    // Log only the names of these fields, because they contain the attribution service's key.
     const told = { ...client, ...(client.appsFlyer && { appsFlyer: Object.keys(client.appsFlyer).join() }) };
     this.log(`Client init:\n${pretty(told)}Version:\n${pretty(version)}`);
     this._urls = new ClientUrlService(client.siteId, client.urls);
@@ -128,7 +131,7 @@ export class ContainerMain {
     coverWhileStarting(this._client, this._appReady);
   }
 
-  /** Android asks one server after the other; iOS only the first. */
+  /** Loads the update information. Android tries all servers, iOS only the first one. */
   private async checkUpdate(version: ShippedVersion, network: ConnectionManager): Promise<void> {
     const urls = this._urls;
     while (network.online) {

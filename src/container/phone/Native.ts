@@ -1,22 +1,25 @@
-// What the shell asks of the phone: one small interface for each native service. See docs/container.md.
+// Interfaces to the phone, one for each native service. See docs/container.md.
 
 export type EntryType = 'FILE' | 'DIRECTORY';
 
-/** Every failure is an object with one of the standard file-error codes; 1 is "not found". Folders end in a slash. */
+/**
+ * Errors are objects with a standard file-error code, where 1 means "not found". Paths of folders end in a
+ * slash.
+ */
 export interface NativeFiles {
   readonly applicationFolder: string;
   readonly dataFolder: string;
   readonly documentsFolder: string;
   typeOf(path: string): Promise<EntryType>;
   list(folder: string): Promise<{ name: string; type: EntryType }[]>;
-  /** Its parent exists. */
+  /** The parent folder must exist. */
   createFolder(path: string): Promise<void>;
-  /** Takes an address that the web view could load. */
+  /** The address must be one that the web view can load. */
   read(address: string): Promise<Blob>;
-  /** Both create a missing file, in a folder that exists. */
+  /** `write` and `append` create a missing file. The folder must exist. */
   write(path: string, content: Blob): Promise<void>;
   append(path: string, text: string): Promise<void>;
-  /** A folder goes with everything in it. */
+  /** Also deletes the content of a folder. */
   remove(path: string): Promise<void>;
 }
 
@@ -26,8 +29,9 @@ export interface Showable {
 }
 
 /**
- * Raises "loadstop", "message" and "exit". A script in its page reaches "message" by `containerChannel.postMessage`; the
- * event has the `data` and, as in a browser, the `origin` of the page.
+ * Window of the in-app browser. Raises "loadstop", "message" and "exit". A script in its page sends a message
+ * with `containerChannel.postMessage`. The event contains `data` and, as in a browser, the `origin` of the
+ * page.
  */
 export interface NativeWindow extends Pick<EventTarget, 'addEventListener' | 'removeEventListener'> {
   executeScript(script: { code: string }): void;
@@ -35,11 +39,11 @@ export interface NativeWindow extends Pick<EventTarget, 'addEventListener' | 're
 }
 
 export interface NativeBrowser {
-  /** The target "_system" is the phone's own browser. */
+  /** The target "_system" opens the phone's own browser. */
   open(address: string, target?: string, features?: string): NativeWindow;
 }
 
-/** The system's own sheet for web pages; reports the events "opened" and "closed". */
+/** The phone's built-in view for web pages. Reports the events "opened" and "closed". */
 export interface NativeSheet {
   isAvailable(answer: (available: boolean) => void): void;
   show(
@@ -56,11 +60,11 @@ export interface PushPayload {
 
 export interface NativePush {
   getToken(): Promise<string>;
-  /** Fails when the player refuses. */
+  /** Fails if the player refuses. */
   requestPermission(): Promise<void>;
   onTokenRefresh(listener: () => void): void;
   onMessage(listener: (payload: PushPayload) => void): void;
-  /** A notification that the player tapped. */
+  /** Called for a notification that the player tapped. */
   onBackgroundMessage(listener: (payload: PushPayload) => void): void;
 }
 
@@ -76,9 +80,9 @@ export interface NativeAttribution {
   init(configuration: object): Promise<unknown>;
   logEvent(name: string, parameters: object): Promise<unknown>;
   getUID(): Promise<string>;
-  /** iOS. */
+  /** Only on iOS. */
   registerUninstall(token: string): void;
-  /** Android. */
+  /** Only on Android. */
   updateServerUninstallToken(token: string): void;
 }
 
@@ -90,7 +94,7 @@ export interface NativeDiagnostic {
   requestStorage(): Promise<StorageStatus>;
 }
 
-/** Android's permissions by name; both answer whether it is granted. */
+/** Android permissions by name. Both methods return true if the permission is granted. */
 export interface NativePermissions {
   check(name: string): Promise<boolean>;
   request(name: string): Promise<boolean>;
@@ -100,7 +104,7 @@ export interface CapturedFile {
   readonly fullPath: string;
 }
 
-/** What is optional may be missing on a phone. */
+/** The native services of a phone. Optional ones may be missing. */
 export interface Native {
   readonly platformId: string;
   readonly version: string;
@@ -116,19 +120,19 @@ export interface Native {
   readonly navigationBar?: { autoHide(): void };
   readonly sheet?: NativeSheet;
   readonly power?: { acquire(): Promise<void>; release(): Promise<void> };
-  /** A `ConnectionStatus`; "online" and "offline" on the document tell of its changes. */
+  /** `type` is a `ConnectionStatus`. The document raises "online" and "offline" when it changes. */
   readonly network?: { readonly type: string };
   readonly push?: NativePush;
   readonly analytics?: NativeAnalytics;
   readonly attribution?: NativeAttribution;
-  /** Left without a photo, it fails with the code 3 and the message "Canceled.". */
+  /** If the player takes no photo, it fails with the code 3 and the message "Canceled.". */
   readonly camera?: { captureImage(options: { limit: number }): Promise<CapturedFile[]> };
   readonly sharing?: { share(files: string[]): Promise<void> };
   readonly apps?: { isInstalled(id: string): Promise<boolean> };
-  /** On iOS: the address under which the web view can load a file. */
+  /** On iOS, returns the address from which the web view can load a file. */
   convertFilePath(path: string): string;
   exit(): void;
 }
 
-/** There from "deviceready" on. */
+/** Returns the native services. They exist after "deviceready". */
 export const native = (): Native => Reflect.get(globalThis, PAGE_BUILD.containerFramework.global) as Native;

@@ -1,3 +1,3 @@
-// The shell's services raise their events as the client's do.
+// The shell's services use the same events as the client.
 export { EventCaller } from '../../core/events/EventCaller';
 export { SimpleCall } from '../../core/events/SimpleCall';

@@ -1,4 +1,4 @@
-// What the start page and the bridge both do.
+// Functions for both the start page and the page of the client.
 import { ContainerConsole } from '../../core/container/ContainerConsole';
 import { ClientType } from '../../core/container/CrossData';
 import { PageStorage } from '../../core/settings/PageStorage';
@@ -9,7 +9,7 @@ export const storage = new PageStorage();
 
 export const isIOS = ({ type }: ClientData): boolean => type === ClientType.IOS;
 
-/** Where the logs and the data file are kept. */
+/** Returns the folder for logs and the data file. */
 export function coreFolder({ type }: ClientData): string {
   const { dataFolder, documentsFolder } = native().files;
   return type === ClientType.ANDROID ? dataFolder : documentsFolder;
@@ -17,7 +17,7 @@ export function coreFolder({ type }: ClientData): string {
 
 export const whereWeAre = (): string => `${native().platformId}@${native().version} ${location.href}`;
 
-/** A web view has no windows of its own. */
+/** Opens windows in the in-app browser, because a web view can't open any. */
 export function openWindowsInApp(sender: object): void {
   const open = (address: string, target?: string, features?: string) => {
     ContainerConsole.info(['Open window', address, target, features].join('\n  '), sender);
@@ -26,7 +26,7 @@ export function openWindowsInApp(sender: object): void {
   Object.assign(globalThis, { open });
 }
 
-/** iOS drops the splash on its own, at the start and in the background. */
+/** Shows the splash screen again on iOS, which hides it at the start and in the background. */
 export function coverWhileStarting(client: ClientData, ready: boolean): void {
   if (isIOS(client) && !ready) native().splash.show();
   native().statusBar.hide();

@@ -1,4 +1,5 @@
-// The one script of both of the container's pages: starts the client on the first, and serves it on the second.
+// Script for both pages of the container. On the first it starts the client, on the second it provides the
+// phone's services.
 import { ContainerConsole } from '../../core/container/ContainerConsole';
 import { toJson } from '../../core/utils/toJson';
 import type { ClientData } from './ClientData';

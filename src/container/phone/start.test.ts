@@ -17,7 +17,7 @@ beforeEach(() => {
     'location',
     (page = { href: 'app://phone/www/application/index.htm', search: '', replace: vi.fn() }),
   );
-  // Each test is a page of its own.
+  // Remove all listeners after each test, as a new page would.
   listening = new AbortController();
   const add = document.addEventListener.bind(document);
   vi.spyOn(document, 'addEventListener').mockImplementation((type, listener) =>
@@ -37,7 +37,10 @@ async function walk(service: ClientUrlService): Promise<string> {
   return url && `${url}${await walk(service)}`;
 }
 
-/** Starts the container; "503" and "hang" are servers that do so, "new" and "out" those with an update. */
+/**
+ * Starts the container. The servers "503" and "hang" behave like their names, "new" and "out" offer an
+ * update.
+ */
 async function start(clientUrls: string, more: Partial<ClientData> = {}) {
   vi.useFakeTimers();
   const phone = testPhone({ network: { type: 'wifi' } });
@@ -63,9 +66,9 @@ async function start(clientUrls: string, more: Partial<ClientData> = {}) {
 }
 
 test.each([
-  ['Android goes on to the next server', 'hang,new', 'containerAndroid', 'containerUpdate', 'new'],
+  ['Android tries the next server', 'hang,new', 'containerAndroid', 'containerUpdate', 'new'],
   ['iOS does not', 'hang,new', 'containerIOS', 'application', 'hang'],
-  ['a server in trouble counts as found', 'hang,503,new', 'containerAndroid', 'application', '503'],
+  ['a server that answers with an error counts as found', 'hang,503,new', 'containerAndroid', 'application', '503'],
   [
     'after ten seconds the client opens',
     `${'hang,'.repeat(11)}new`,
@@ -82,14 +85,14 @@ test.each([
   ]);
 });
 
-test('an update may send the player elsewhere', async () => {
+test('an update may send the player to another address', async () => {
   const { phone } = await start('out');
   expect([page.href, localStorage.getItem('cross/@launch')]).toEqual(['https://store/', null]);
   expect(page.replace).not.toHaveBeenCalled();
   expect(phone.splash.hide).toHaveBeenCalled();
 });
 
-test("without its version record the start page says so, in the player's language", async () => {
+test("without its version record, the start page shows an error in the player's language", async () => {
   testPhone();
   document.body.innerHTML = '<div id="block"></div>';
   localStorage.setItem('site/mobile/client/@locale', 'ru');
@@ -99,7 +102,7 @@ test("without its version record the start page says so, in the player's languag
   await expect.poll(() => document.body.textContent).toContain('Внутренняя ошибка');
 });
 
-test('the bridge begins with the server that was found, and on iOS covers the client until it is ready', async () => {
+test("the client's page starts with the server that was found, and on iOS shows the splash until the client is ready", async () => {
   await start('hang,new');
   localStorage.setItem('cross/client', localStorage.getItem('cross/client')!.replace('Android', 'IOS'));
   const { phone } = testPhone({ network: { type: 'wifi' } });
@@ -133,7 +136,7 @@ const DOCUMENT = `<Faces>
   </Face>
 </Faces>`;
 
-test('when all servers have failed, the first usable document brings new ones, once', async () => {
+test('when all servers have failed, the first usable document adds new ones, and only once', async () => {
   testPhone();
   const answers = [new Response('', { status: 404 }), new Response('<Faces/>'), new Response(DOCUMENT)];
   const fetch = vi.fn(async () => answers.shift());
@@ -151,9 +154,9 @@ test('when all servers have failed, the first usable document brings new ones, o
   expect(await walk(new ClientUrlService('site', { clientUrls: 'a,b' }))).toBe('ab');
 });
 
-test('a document with empty lists does not cut the container off, now or at the next start', async () => {
+test("a document with empty lists doesn't replace the known servers, now or at the next start", async () => {
   testPhone();
-  // Left by an earlier version.
+  // An earlier version may have stored this.
   localStorage.setItem('cus/@dataUrls', '');
   const lists = '<LoginURLs/><DataUpdateURLs><URL> </URL></DataUpdateURLs>';
   const answers = [`<Faces><Face id="site">${lists}</Face></Faces>`, '<Faces/>', DOCUMENT];
@@ -165,7 +168,7 @@ test('a document with empty lists does not cut the container off, now or at the 
   expect([await walk(start()), await walk(start())]).toEqual(['a', 'abc']);
 });
 
-test('an address that the player typed is the first to be tried at the next start', async () => {
+test('an address that the player typed is tried first at the next start', async () => {
   testPhone();
   vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')));
   const start = () => new ClientUrlService('site', { clientUrls: 'a', dataUrls: 'd', askLoginUrl: true });
@@ -175,7 +178,7 @@ test('an address that the player typed is the first to be tried at the next star
   expect(await walk(start())).toBe('typeda');
 });
 
-test("the operator's own address is known as the client cleans it, with a slash at its end or without", async () => {
+test("the operator's own addresses are known with and without a slash at the end", async () => {
   testPhone();
   localStorage.setItem('cus/@validUrl', 'https://a/');
   const service = new ClientUrlService('site', { clientUrls: 'https://a/, https://b/' });

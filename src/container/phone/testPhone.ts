@@ -3,7 +3,7 @@ import { ContainerConsole } from '../../core/container/ContainerConsole';
 import { logTargets } from '../../core/log/logTargets';
 import type { Native, NativeFiles } from './Native';
 
-/** Files in memory; a folder is `null`. */
+/** Files in memory. A folder has the value `null`. */
 function filesIn(disk: Map<string, Blob | null>): NativeFiles {
   const get = (path: string) =>
     disk.has(path) ? Promise.resolve(disk.get(path)) : Promise.reject({ code: 1 });
@@ -33,7 +33,7 @@ function filesIn(disk: Map<string, Blob | null>): NativeFiles {
   };
 }
 
-/** A phone with files and the given services. */
+/** Creates a phone with files and the given services. */
 export function testPhone(services: Partial<Record<keyof Native, unknown>> = {}) {
   const disk = new Map<string, Blob | null>([['file://data', null]]);
   const showable = () => ({ show: vi.fn(), hide: vi.fn() });

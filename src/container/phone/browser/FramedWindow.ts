@@ -1,6 +1,8 @@
 import type { NativeWindow } from '../Native';
 
-/** A phone's browser inside the application: a frame over the whole page, under a bar that closes it. */
+/**
+ * In-app browser for tests in a desktop browser: a frame over the whole page, with a close button above it.
+ */
 export class FramedWindow extends EventTarget implements NativeWindow {
   private readonly _sheet = document.createElement('div');
   private readonly _frame = document.createElement('iframe');
@@ -30,7 +32,7 @@ export class FramedWindow extends EventTarget implements NativeWindow {
       Object.assign(inside, { containerChannel: { postMessage } });
       inside.eval(code);
     } catch {
-      // Pages of other origins are out of a browser's reach; they can still post to their parent.
+      // Scripts can't run in pages of other origins. These pages can still post messages to their parent.
     }
   }
 

@@ -3,7 +3,7 @@ import type { EntryType, NativeFiles } from '../Native';
 const ROOT = 'stored://phone';
 const NOT_FOUND = { code: 1 };
 
-/** A folder is one record, and so is each piece that was written to a file: appending copies nothing. */
+/** A folder is one record, and so is each piece of a file. So appending to a file copies nothing. */
 interface Piece {
   readonly path: string;
   readonly type: EntryType;
@@ -19,7 +19,7 @@ const done = <T>(request: IDBRequest<T>) =>
 
 const under = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
-/** A phone's files, kept in the browser's database. */
+/** The phone's files, stored in the browser's database. */
 export class StoredFiles implements NativeFiles {
   readonly dataFolder = `${ROOT}/`;
   readonly documentsFolder = `${ROOT}/`;
@@ -81,7 +81,7 @@ export class StoredFiles implements NativeFiles {
     return done(store.index('path').getAll(paths, count));
   }
 
-  /** All of it, or nothing. */
+  /** Makes all changes in one transaction, so that none or all of them are saved. */
   private async change(removed: (string | IDBKeyRange)[], added?: Piece): Promise<void> {
     const transaction = (await this._database).transaction('pieces', 'readwrite', { durability: 'relaxed' });
     const store = transaction.objectStore('pieces');

@@ -2,19 +2,19 @@ import type { CapturedFile, Native, NativePush, NativeSheet, NativeWindow, Showa
 import { FramedWindow } from './FramedWindow';
 import { StoredFiles } from './StoredFiles';
 
-/** Stands in for the push service: post `{ payload, tapped }` on a broadcast channel of this name. */
+/** Name of the broadcast channel that replaces the push service. Post `{ payload, tapped }` on it. */
 const PUSH_CHANNEL = 'phone-push';
 
 const granted = async () => true;
 const nothing = async () => {};
 
-/** A browser has no such part: the page's root element tells how it would stand. */
+/** Replaces a native part that browsers don't have. The page's root element stores its state. */
 const noted = (name: string): Showable => ({
   show: () => void (document.documentElement.dataset[name] = 'shown'),
   hide: () => void (document.documentElement.dataset[name] = 'hidden'),
 });
 
-/** An id that this browser keeps. */
+/** Returns an id that is stored in this browser. */
 function ownId(name: string): string {
   const key = `phone/${name}`;
   const id = localStorage.getItem(key) ?? crypto.getRandomValues(new Uint32Array(4)).join('-');
@@ -48,7 +48,7 @@ function sheet(): NativeSheet {
   };
 }
 
-/** The file chooser is the camera. */
+/** Uses the file chooser as a camera. */
 async function capture(files: StoredFiles): Promise<CapturedFile[]> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*' });
   const photo = await new Promise<File>((resolve, reject) => {
@@ -61,11 +61,14 @@ async function capture(files: StoredFiles): Promise<CapturedFile[]> {
   return [{ fullPath }];
 }
 
-/** Every native service, as far as a browser can play it. `folder` is the container's, "…/www/". */
+/**
+ * Creates replacements for all native services that a browser can imitate. `folder` is the container's
+ * folder, "…/www/".
+ */
 export function browserPhone(folder: string): Native {
   const files = new StoredFiles(new URL('..', folder).href);
   const openTab = window.open.bind(window);
-  // The bridge puts its own in this one's place.
+  // Keep the browser's clipboard now, because the container replaces it later.
   const { clipboard } = navigator;
   const ios = /iPhone|iPad/.test(navigator.userAgent);
   let lock: WakeLockSentinel | undefined;
@@ -104,7 +107,7 @@ export function browserPhone(folder: string): Native {
       },
     },
     push: push(),
-    // Nobody is told anything; the shell's log shows what would be.
+    // Sends nothing. The shell's log shows the events.
     analytics: {
       setEnabled: nothing,
       logEvent: nothing,

@@ -1,4 +1,4 @@
-// The container's framework for a browser. Whoever packs the container for a phone puts their own in its place.
+// The container's framework for a browser. A build for a phone replaces it with the phone's own framework.
 import { ContainerCall } from '../../../core/container/ContainerCall';
 import { browserPhone } from './browserPhone';
 
@@ -14,7 +14,7 @@ document.addEventListener('visibilitychange', () =>
   raise(document.hidden ? ContainerCall.NATIVE_PAUSE : ContainerCall.NATIVE_RESUME),
 );
 
-// Once the client stands, the browser's back button is the phone's.
+// Once the client is ready, use the browser's back button as the phone's back button.
 document.addEventListener(
   ContainerCall.APP_READY,
   () => {

@@ -6,7 +6,7 @@ import { SimpleFileService } from './SimpleFileService';
 
 const ROOT = 'file://data/logs';
 
-/** Earlier starts: archives by their sizes, from the oldest. */
+/** Creates the service with archives from earlier starts. `sizes` begins with the oldest. */
 function start(sizes: number[] = []) {
   const { phone, disk, log } = testPhone();
   disk.set(ROOT, null);
@@ -33,7 +33,7 @@ test.each([
   expect(log()).toContain(`Logs cleanup complete ${summary}`);
 });
 
-test("an earlier start's folder becomes an archive", async () => {
+test('the log folder of an earlier start becomes an archive', async () => {
   const { logs, disk, names } = start();
   disk.set(`${ROOT}/500`, null).set(`${ROOT}/500/my com.txt`, new Blob(['line']));
   await logs.cleanup();
@@ -41,7 +41,7 @@ test("an earlier start's folder becomes an archive", async () => {
   expect(await entriesOf(disk.get(`${ROOT}/500.zip`)!)).toEqual(['my com.txt']);
 });
 
-test('lines land in their order, those that came during a pack after it', async () => {
+test('log lines keep their order, and lines that arrive during packing are written after it', async () => {
   const { logs, disk } = start([1]);
   for (const line of ['a', 'b']) logs.putLog(line, 'com');
   const pack = logs.generateLogsPack();
@@ -51,7 +51,7 @@ test('lines land in their order, those that came during a pack after it', async 
   expect(await disk.get(`${ROOT}/999/com.txt`)!.text()).toBe('a\nb\nc\nd\n');
 });
 
-test('failing files feed themselves no lines, and still give a pack', async () => {
+test('file errors create no new log lines, and a pack is still created', async () => {
   const { logs, phone, log } = start();
   const append = vi.spyOn(phone.files, 'append').mockRejectedValue({ code: 10 });
   logs.putLog('a', 'com');

@@ -11,16 +11,19 @@ const newArchive = (password = '') =>
     ...(password && { password, zipCrypto: true }),
   });
 
-/** Writes the page's log into one folder for each start, keeps earlier starts as archives, and packs all for support. */
+/**
+ * Writes the page's log into one folder for each start. Keeps earlier starts as archives, and packs
+ * everything for support.
+ */
 export class ClientLogsService implements LogTarget {
   static readonly STORAGE_LOG_ID = 'cross/@logStamp';
-  /** Bytes, of all archives together. */
+  /** Total size of all archives, in bytes. */
   static readonly LOG_LIMIT_SIZE = 6_000_000;
   static readonly LOG_MAX_ITEMS = 30;
   static readonly LOG_MIN_ITEMS = 1;
 
   private readonly _root: string;
-  /** The lines that wait, with their files, while a pack is built. */
+  /** Lines that wait while a pack is created, each with the path of its file. */
   private _aside: [string, string][] | undefined;
 
   constructor(
@@ -32,7 +35,7 @@ export class ClientLogsService implements LogTarget {
     logTargets().push(this);
   }
 
-  /** In the order of their texts, ids are in the order of their times. */
+  /** Returns an id that starts with the time, so that sorting by id also sorts by time. */
   static generateStorageId(version: string, siteId: string): string {
     const now = new Date();
     const date = [now.getFullYear(), now.getMonth() + 1, now.getDate()];
@@ -47,12 +50,15 @@ export class ClientLogsService implements LogTarget {
     else this._files.appendToFile(path, line);
   }
 
-  /** Ends when the lines so far are written. */
+  /** Resolves when all lines so far are written. */
   flush(): Promise<void> {
     return this._files.closeStreams(this._root);
   }
 
-  /** Turns earlier starts into archives and deletes the oldest; with a mode, deletes them all. Never fails. */
+  /**
+   * Turns the logs of earlier starts into archives, and deletes the oldest. With a mode, deletes them all.
+   * Never fails.
+   */
   async cleanup(mode = ''): Promise<void> {
     const { LOG_MIN_ITEMS, LOG_MAX_ITEMS, LOG_LIMIT_SIZE } = ClientLogsService;
     this.log(`Logs cleanup start${mode && ` [remove-${mode}]`}`);
@@ -78,7 +84,10 @@ export class ClientLogsService implements LogTarget {
     }
   }
 
-  /** One archive for each start, in an archive. When the files can't be had, what the shell has in memory. */
+  /**
+   * Returns an archive that contains one archive for each start. If the files can't be read, it contains the
+   * log that the shell has in memory.
+   */
   async generateLogsPack(password = ''): Promise<Blob> {
     const aside = (this._aside ??= []);
     this.log(`Client logs zip start${password && ' [password]'}`);
@@ -119,7 +128,7 @@ export class ClientLogsService implements LogTarget {
     return entry.extension === 'zip' && (await entry.read()) ? entry.data : undefined;
   }
 
-  /** Puts an archive in the place of a folder. */
+  /** Replaces a folder with an archive. */
   private async archive({ path }: SimpleFile): Promise<Blob> {
     await this._files.closeStreams(path);
     const archive = await this.zipFolder(path);

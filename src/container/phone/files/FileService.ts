@@ -3,7 +3,7 @@ import { native } from '../Native';
 
 export const NOT_FOUND = 1;
 
-/** By the standard file-error codes, from 1. */
+/** Texts for the standard file-error codes, which start at 1. */
 const REASONS = [
   'not found',
   'security',
@@ -26,7 +26,7 @@ export function reasonOf(error: unknown): string {
   return code ? FileService.generateError(code) : error instanceof Error ? error.message : String(error);
 }
 
-/** Paths, addresses and folders on the phone. */
+/** Helper functions for paths, addresses and folders on the phone. */
 export class FileService {
   private static _ios = false;
 
@@ -48,7 +48,7 @@ export class FileService {
     return native().files.read(address);
   }
 
-  /** Makes a folder and every parent that is missing. */
+  /** Creates a folder and all missing parents. */
   static async createDirectory(path: string): Promise<void> {
     const { files } = native();
     const missing: string[] = [];

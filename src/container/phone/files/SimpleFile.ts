@@ -2,7 +2,7 @@ import { ContainerConsole } from '../../../core/container/ContainerConsole';
 import type { EntryType } from '../Native';
 import { FileService } from './FileService';
 
-/** An entry of a folder, with its bytes once they are read. */
+/** Entry of a folder. `data` is set once the file is read. */
 export class SimpleFile {
   readonly path: string;
   readonly name: string;

@@ -5,13 +5,13 @@ import { SimpleFile } from './SimpleFile';
 
 interface Queue {
   readonly lines: string[];
-  /** Its folder is known to exist. */
+  /** True if the folder is known to exist. */
   open: boolean;
-  /** Ends when the queue is empty, or stuck. */
+  /** Resolves when the queue is empty, or when writing has failed. */
   writing?: Promise<void> | undefined;
 }
 
-/** Lists, writes and deletes files; appends lines through one queue for each file. */
+/** Lists, writes and deletes files. Appends lines through one queue for each file. */
 export class SimpleFileService {
   private readonly _queues = new Map<string, Queue>();
 
@@ -23,7 +23,7 @@ export class SimpleFileService {
     queue.writing ??= this.drain(file, queue);
   }
 
-  /** Waits for the writes under way, of one file or of all below a folder. */
+  /** Waits until all pending lines are written, for one file or for all files in a folder. */
   async closeStreams(path: string): Promise<void> {
     const closed = FileService.cleanupPath(path);
     for (const [file, queue] of this._queues) {
@@ -43,7 +43,7 @@ export class SimpleFileService {
     }
   }
 
-  /** Empty for what is missing or no folder. */
+  /** Returns an empty list if the path doesn't exist or is not a folder. */
   async readDirectory(path: string): Promise<SimpleFile[]> {
     const { files } = native();
     const folder = FileService.cleanupPath(path);
@@ -60,7 +60,7 @@ export class SimpleFileService {
     }
   }
 
-  /** All lines that came during one write go into the next. */
+  /** Writes the waiting lines. Lines that arrive during one write are written together in the next. */
   private async drain(file: string, queue: Queue): Promise<void> {
     try {
       await (queue.open || FileService.createDirectory(FileService.parentOf(file)));
@@ -69,7 +69,7 @@ export class SimpleFileService {
         await native().files.append(file, `${queue.lines.splice(0).join('\n')}\n`);
     } catch {
       queue.open = false;
-      // Not for the log files: their failure would feed itself.
+      // Don't write this error to the log files, because that would cause the next error.
       ContainerConsole.errorInMemory(`Fail to write file data to '${file}'`, this);
     }
     queue.writing = undefined;

@@ -3,9 +3,9 @@ import type { ClientData } from '../ClientData';
 import { native } from '../Native';
 import { EventCaller } from '../ZqvCoreLibs';
 
-/** Whether an older edition of the application is installed beside this one. */
+/** Finds out whether an older edition of the application is installed, too. */
 export class AppAvailable extends EventCaller {
-  /** Nothing until the phone has answered. */
+  /** Undefined until the phone has answered. */
   hasOldApp: boolean | undefined;
 
   constructor({ oldAppId }: Pick<ClientData, 'oldAppId'>) {

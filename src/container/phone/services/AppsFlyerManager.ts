@@ -4,9 +4,9 @@ import { toJson } from '../../../core/utils/toJson';
 import { native, type NativeAttribution } from '../Native';
 import { EventCaller } from '../ZqvCoreLibs';
 
-/** Tells the operator which advertisement an installation came from, and what became of it. */
+/** Tells the operator which advertisement led to an installation, and what the player did afterwards. */
 export class AppsFlyerManager extends EventCaller {
-  /** Once it has started. */
+  /** Undefined until the service has started. */
   private _service: NativeAttribution | undefined;
   private _shortUserId = '';
 
@@ -22,7 +22,7 @@ export class AppsFlyerManager extends EventCaller {
     return !!this._service;
   }
 
-  /** The short id goes into the caller's own record: addresses are built from it afterwards. */
+  /** Adds the short id to the caller's own record, because the caller then creates addresses from it. */
   logEvent(name: string, parameters: Record<string, unknown> = {}): void {
     if (!this._service) return;
     if (this._shortUserId) parameters['shortId'] = this._shortUserId;
@@ -42,7 +42,7 @@ export class AppsFlyerManager extends EventCaller {
     return this._configuration.appId;
   }
 
-  /** Empty when there is none: a page opens all the same. */
+  /** Returns an empty string if there is no id, so that a page can open without it. */
   async getUID(): Promise<string> {
     const asked = native().attribution?.getUID();
     return (await asked?.catch(() => '')) ?? '';

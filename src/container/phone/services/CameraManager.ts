@@ -21,7 +21,7 @@ const toDataAddress = (file: Blob) =>
 export class CameraManager extends EventCaller {
   constructor() {
     super();
-    // The system may have restarted the application while the camera was open.
+    // The system may restart the application while the camera is open. The result then arrives here.
     document.addEventListener(
       'pendingcaptureresult',
       event => void this.receive((event as CustomEvent).detail),

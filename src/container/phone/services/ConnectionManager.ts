@@ -16,7 +16,10 @@ export const ConnectionStatus = {
 const WAITS = 6;
 const WAIT_MS = 500;
 
-/** The phone's network. Raises "STATE" with a new kind of connection, and "change" with whether there is one. */
+/**
+ * The phone's network. Raises "STATE" with a new type of connection, and "change" with true if there is a
+ * connection.
+ */
 export class ConnectionManager extends EventCaller {
   private _subscribed = false;
   private _state: string = ConnectionStatus.UNKNOWN;
@@ -35,12 +38,12 @@ export class ConnectionManager extends EventCaller {
     return this._state;
   }
 
-  /** True while nothing is known. */
+  /** Also true while the state is unknown. */
   get online(): boolean {
     return this.state !== ConnectionStatus.NONE;
   }
 
-  /** The phone may take a moment to know its network. */
+  /** Waits for the network information, because some phones provide it late. */
   async configurate(): Promise<void> {
     for (let waits = 0; waits < WAITS && !this.isAvailable; waits++)
       await new Promise(done => setTimeout(done, WAIT_MS));

@@ -1,6 +1,6 @@
 import { native } from '../Native';
 
-/** The phone's clipboard in the place of the page's; it holds texts only. */
+/** Replaces the page's clipboard with the phone's. It supports only text. */
 export class ContainerClipboard {
   readText(): Promise<string> {
     return native().clipboard.read();

@@ -3,7 +3,7 @@ import { FileService, reasonOf } from '../files/FileService';
 import { native } from '../Native';
 
 const MEDIA_IMAGES = 'READ_MEDIA_IMAGES';
-/** From this level on, Android has a permission for pictures alone. */
+/** Since this API level, Android has a separate permission for pictures. */
 const MEDIA_API_LEVEL = 33;
 
 const STORAGE_LINES: Partial<Record<string, string>> = {
@@ -15,13 +15,16 @@ const STORAGE_LINES: Partial<Record<string, string>> = {
 
 const hasMediaPermission = () => (native().device.apiLevel ?? 0) >= MEDIA_API_LEVEL;
 
-/** Texts that outlive the web view's storage, and the permission to read the player's pictures. No value is logged. */
+/**
+ * Stores texts in a file, because the system may clear the web view's storage. Also handles the permission to
+ * read the player's pictures. Never logs a value.
+ */
 export class DataManager {
   static readonly DATA_STORAGE_FILE = 'data.json';
 
   private readonly _path: string;
   private _data: Record<string, string> = {};
-  /** The first read, then one write after the other. */
+  /** The current operation: first the read, then one write after another. */
   private _busy: Promise<void>;
 
   constructor(folder: string) {
@@ -38,7 +41,7 @@ export class DataManager {
     return (this._busy = this._busy.then(() => this.dump()));
   }
 
-  /** True while the permission has still to be asked for. */
+  /** True if the permission must still be requested. */
   async statusStoragePermission(): Promise<boolean> {
     if (hasMediaPermission()) {
       const granted = await native().permissions.check(MEDIA_IMAGES);
@@ -71,7 +74,7 @@ export class DataManager {
       return ContainerConsole.error(`Fail to load: ${this._path} error: ${reasonOf(error)}`, this);
     }
     try {
-      // What was set meanwhile is newer.
+      // Values that were set during the read are newer.
       this._data = { ...JSON.parse(text), ...this._data };
     } catch {
       ContainerConsole.error(`textValue: ${text.length} characters that are no JSON`, this);

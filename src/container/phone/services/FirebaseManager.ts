@@ -7,7 +7,7 @@ import { EventCaller, SimpleCall } from '../ZqvCoreLibs';
 export class FirebaseManager extends EventCaller {
   isNotificationEnabled = false;
   deviceToken = '';
-  /** Tapped notifications, until the client can take them. */
+  /** Tapped notifications that wait for the client. Undefined once the client is ready. */
   private _held: PushPayload[] | undefined = [];
 
   constructor() {

@@ -2,7 +2,7 @@ import { ContainerConsole } from '../../../core/container/ContainerConsole';
 import { native } from '../Native';
 import { EventCaller, SimpleCall } from '../ZqvCoreLibs';
 
-/** Hands a picture to the system's sheet for sharing. Raises "complete" or "error". */
+/** Shares a picture through the phone's share sheet. Raises "complete" or "error". */
 export class SocialSharingManager extends EventCaller {
   get isAvailable(): boolean {
     return !!native().sharing;

@@ -20,7 +20,7 @@ function eventsOf(caller: EventCaller, ...types: string[]) {
   return events;
 }
 
-test('a network that is known late is followed from then on', async () => {
+test('the state is followed if the network information arrives late', async () => {
   vi.useFakeTimers();
   const { phone } = testPhone();
   const manager = new ConnectionManager();
@@ -43,33 +43,39 @@ test('a network that is known late is followed from then on', async () => {
 test.each([
   ['{"token":"old-secret","other":"kept"}', { token: 'new-secret', other: 'kept' }],
   ['{"token":"old-secret', { token: 'new-secret' }],
-])('a value that is set before the data file %s is read wins, and none is logged', async (text, expected) => {
-  const { disk, log } = testPhone();
-  disk.set('file://data/data.json', new Blob([text]));
-  const data = new DataManager('file://data/');
-  await data.setString('token', 'new-secret');
-  expect(data.getString('token')).toBe('new-secret');
-  expect(JSON.parse(await disk.get('file://data/data.json')!.text())).toEqual(expected);
-  expect(log()).not.toContain('secret');
-});
+])(
+  'a value that is set before the data file %s is read has priority, and no value is logged',
+  async (text, expected) => {
+    const { disk, log } = testPhone();
+    disk.set('file://data/data.json', new Blob([text]));
+    const data = new DataManager('file://data/');
+    await data.setString('token', 'new-secret');
+    expect(data.getString('token')).toBe('new-secret');
+    expect(JSON.parse(await disk.get('file://data/data.json')!.text())).toEqual(expected);
+    expect(log()).not.toContain('secret');
+  },
+);
 
 test.each([
   [33, 'GRANTED', true],
   [32, 'GRANTED', false],
   [32, 'DENIED_ALWAYS', true],
   [32, 'strange', false],
-])('at API level %i with the storage %s, pictures must be asked for: %s', async (apiLevel, status, asks) => {
-  const diagnostic = { storageStatus: async () => status };
-  testPhone({ device: { apiLevel }, diagnostic, permissions: { check: async () => false } });
-  expect(await new DataManager('file://data/').statusStoragePermission()).toBe(asks);
-});
+])(
+  'at API level %i with the storage %s, the permission for pictures must be requested: %s',
+  async (apiLevel, status, asks) => {
+    const diagnostic = { storageStatus: async () => status };
+    testPhone({ device: { apiLevel }, diagnostic, permissions: { check: async () => false } });
+    expect(await new DataManager('file://data/').statusStoragePermission()).toBe(asks);
+  },
+);
 
 test.each([
   [async () => [{ fullPath: 'file://data/a b.png' }], ['complete', 'data:image/png;base64,aGk=']],
   [async () => [{ fullPath: 'file://data/gone.png' }], ['error', { code: 1 }]],
   [() => Promise.reject({ code: 3, message: 'Canceled.' }), ['cancel', null]],
   [() => Promise.reject({ code: 3, message: 'Busy' }), ['error', 'Busy']],
-])('the camera answers with one event (%#)', async (captureImage, event) => {
+])('the camera raises one event (%#)', async (captureImage, event) => {
   const { disk } = testPhone({ camera: { captureImage } });
   disk.set('file://data/a b.png', new Blob(['hi'], { type: 'image/png' }));
   const camera = new CameraManager();
@@ -78,7 +84,7 @@ test.each([
   await expect.poll(() => events).toEqual([event]);
 });
 
-test('tapped notifications wait for the client, and neither token nor code is logged', async () => {
+test('tapped notifications wait for the client, and tokens and codes are not logged', async () => {
   const send: Record<string, (payload: PushPayload & { id: unknown }) => void> = {};
   const push = {
     getToken: async () => 'secret-token',
@@ -106,7 +112,7 @@ test('tapped notifications wait for the client, and neither token nor code is lo
   expect(log()).not.toContain('secret');
 });
 
-test("attribution drops events until it has started, then marks them with the player's id", async () => {
+test("attribution ignores events until it has started, then adds the player's id", async () => {
   const attribution = { init: async () => '', logEvent: vi.fn(async () => ''), registerUninstall: vi.fn() };
   testPhone({ attribution, push: { getToken: async () => 'token', onTokenRefresh() {} } });
   const manager = new AppsFlyerManager('containerIOS', {});
@@ -125,7 +131,7 @@ test.each([
   ['done', { share: async ([file]: string[]) => expect(file).toBe('data:picture') }, ['complete', null]],
   ['refused', { share: () => Promise.reject('busy') }, ['error', 'busy']],
   ['missing', undefined, ['error', expect.any(Error)]],
-])('sharing that is %s answers with one event', async (_name, sharing, event) => {
+])('sharing that is %s raises one event', async (_name, sharing, event) => {
   testPhone({ sharing });
   const manager = new SocialSharingManager();
   const events = eventsOf(manager, 'complete', 'error');
@@ -134,7 +140,7 @@ test.each([
   expect(manager.isAvailable).toBe(!!sharing);
 });
 
-test("the clipboard carries texts, and the phone's refusal", async () => {
+test("the clipboard supports texts, and passes on the phone's errors", async () => {
   const texts: string[] = [];
   const read = async () => texts.pop() ?? Promise.reject('empty');
   testPhone({ clipboard: { read, write: async (text: string) => texts.push(text) } });
@@ -150,9 +156,12 @@ test.each([
   [{ oldAppId: 'older' }, true, false],
   [{ oldAppId: 'old' }, false, undefined],
   [{}, false, false],
-])('of %o, on a phone that can tell (%s), an older edition is there: %s', async (client, tells, has) => {
-  testPhone({ apps: tells ? { isInstalled: async (id: string) => id === 'old' } : undefined });
-  const apps = new AppAvailable(client);
-  await new Promise(done => setTimeout(done));
-  expect(apps.hasOldApp).toBe(has);
-});
+])(
+  'with %o, on a phone that can check for applications (%s), an older edition is found: %s',
+  async (client, tells, has) => {
+    testPhone({ apps: tells ? { isInstalled: async (id: string) => id === 'old' } : undefined });
+    const apps = new AppAvailable(client);
+    await new Promise(done => setTimeout(done));
+    expect(apps.hasOldApp).toBe(has);
+  },
+);
