@@ -1,9 +1,9 @@
 import type { IEventCaller } from '../core/events/Interfaces';
 import type { ISystemScreen } from '../shell/pages/IApplication';
 
-/** The side menu as its sub-screens know it. They raise "switch" on it to ask for another page. */
+/** The side menu, as its sub-screens see it. To open another page, they raise "switch" on it. */
 export interface IMenu
   extends Pick<ISystemScreen, 'show' | 'hide' | 'theme'>, Pick<IEventCaller, 'callEvent'> {
-  /** Lays the shown sub-screen out again; for after its lists have changed. */
+  /** Updates the layout of the shown sub-screen. Call this after its lists have changed. */
   fixInteractivity(): void;
 }

@@ -28,7 +28,7 @@ const mayCreateTables = () =>
   !has(P.DISABLE_CREATE_PRIVATE_TABLES) &&
   (has(P.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES) || !has(P.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW));
 
-/** The elements that not every player has. */
+/** Elements that only some players have, with their conditions. */
 const PERMITTED: Readonly<Record<string, (menu: BuilderQVComponent) => boolean>> = {
   btnGifts: () => !has(P.PLAY_MONEY_ONLY),
   btnContests: () => has(P.ARTIFICIAL_CONTESTS),
@@ -42,16 +42,16 @@ const PERMITTED: Readonly<Record<string, (menu: BuilderQVComponent) => boolean>>
   btnPrivateTables: mayCreateTables,
 };
 
-/** A separator shows when one of the entries below it does. */
+/** Separators with the entries below them. A separator is visible if one of its entries is. */
 const GROUPS = {
   sepTables: ['btnCashier', 'btnMyTables', 'btnPrivateTables'],
   sep0: ['btnContests', 'btnBonuses', 'btnCPExchange'],
   sepSettings: ['btnGameSettings', 'btnBuyIn', 'btnThemeSettings'],
 };
 
-/** What the menu's column shows: who the player is, what they have, and the entries that are open to them. */
+/** Content of the menu's column: the player's name and money, and the entries that they may use. */
 export class MenuEntries {
-  /** What each watched path does with its value. */
+  /** Handler for each watched path of the data tree. */
   readonly watched: Readonly<Record<string, (value: any) => void>> = {
     [DataKeyLobby.CONTESTS_COUNT]: count => this.setData(count, 'btnContests'),
     [DataKeyLobby.MY_BONUSES_COUNT]: count => this.setData(count, 'btnBonuses'),
@@ -63,7 +63,7 @@ export class MenuEntries {
     [DataKeyGlobal.LEVEL_PROGRESS]: progress => this.drawLevelProgress(progress),
   };
 
-  /** The buttons that open sub-screens, with the ids of these, from top to bottom. */
+  /** Buttons that open sub-screens, from top to bottom, with the ids of the sub-screens. */
   private readonly _screenButtons = new Map<TButton, string>();
 
   constructor(private readonly _menu: BuilderQVComponent) {
@@ -76,7 +76,7 @@ export class MenuEntries {
     }
   }
 
-  /** -1 for a sub-screen that has no button. */
+  /** Returns the position of a sub-screen's button, or -1 if it has none. */
   placeOf(id: string): number {
     return [...this._screenButtons.values()].indexOf(id);
   }
@@ -86,7 +86,7 @@ export class MenuEntries {
     this.showSelected();
   }
 
-  /** Links choose entries that may be scrolled out of sight. */
+  /** Scrolls to the selected entry, because a link may select one that is not visible. */
   showSelected(): void {
     const column = this._menu.element('entries', ScrollableContent);
     const entry = [...this._screenButtons.keys()].find(({ selected }) => selected);
@@ -135,7 +135,7 @@ export class MenuEntries {
     this.setData(shown ? progress : null, 'levelProgressBar');
   }
 
-  /** From 0, the whole column, to 1, the strip of icons. */
+  /** `progress` goes from 0 (the whole column) to 1 (only the icons). */
   setProgress(progress: number): void {
     for (const [name, element] of this._menu.elements) {
       const folding = element as Partial<Record<'setProgress' | 'setSizeProgress', (share: number) => void>>;
@@ -146,7 +146,7 @@ export class MenuEntries {
   }
 
   private drawPlayer(info: { nickname?: string; level?: number } | undefined): void {
-    // Before it is parsed, the key holds the server's element.
+    // Until the server's element is parsed, it has no nickname.
     if (info?.nickname === undefined) return;
     const label = this._menu.element('labelNick', Label);
     if (label) label.labelParams = [info.nickname];

@@ -2,7 +2,7 @@ import { gsap } from 'gsap';
 import { Delay } from '../core/time/Delay';
 import { SimpleShape } from '../display/objects/SimpleShape';
 
-/** Narrows the menu's column to the strip of its icons, and widens it again, by moving the column's mask. */
+/** Reduces the menu's column to its icons, and widens it again, by moving the column's mask. */
 export class MenuFold {
   readonly mask = new SimpleShape();
   private _minified = false;
@@ -10,14 +10,14 @@ export class MenuFold {
   private readonly _now = { progress: 0 };
   private _widenDelay: Delay | undefined;
 
-  /** `draw` takes 0 for the whole column, 1 for the strip. */
+  /** `draw` gets 0 for the whole column and 1 for the icons only. */
   constructor(private readonly draw: (progress: number) => void) {}
 
   get minified(): boolean {
     return this._minified;
   }
 
-  /** Takes new sizes, and jumps to where it belongs. */
+  /** Sets new sizes, and moves to the final position without an animation. */
   reset(width: number, height: number, croppedWidth: number, minified: boolean): void {
     this.stay();
     gsap.killTweensOf(this._now);

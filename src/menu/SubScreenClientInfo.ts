@@ -1,7 +1,7 @@
 import { Label } from '../controls/labels/Label';
 import { SystemSubScreen } from './SystemSubScreen';
 
-/** Tells which version of the client this is. */
+/** Shows the client's version. */
 export class SubScreenClientInfo extends SystemSubScreen {
   static readonly LABEL_CLIENT_VERSION = 'labelClientVersion';
   static readonly LABEL_CLIENT_BUILD = 'labelClientBuild';

@@ -14,7 +14,7 @@ const SEND = '{locale|STR_SEND_REQUEST_BTN_SEND}';
 const SENDING = '{locale|STR_LOGS_SENDING}';
 const ADDRESS = /[\w.-]+@[\w.-]+\.[\w-]+/;
 
-/** Sends what the player has to say of a problem to the support, with the client's logs. */
+/** Sends the player's description of a problem to support, with the client's logs. */
 export class SubScreenReport extends SystemSubScreen {
   static readonly CLIENT_INFO_LOG_INFO = 'inputSendLogs';
   static readonly CLIENT_INFO_LOG_URL = 'inputLogUrl';

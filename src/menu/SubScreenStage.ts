@@ -27,7 +27,10 @@ interface Built {
 const RISE = 49;
 const SWITCH = { duration: 0.33, ease: 'power2.inOut' };
 
-/** The scroll area beside the menu's column: builds each sub-screen on first use, and lets them come, go and change. */
+/**
+ * Scroll area beside the menu's column. Builds each sub-screen on first use, and animates the changes between
+ * them.
+ */
 export class SubScreenStage {
   private readonly _built = new Map<string, Built>();
   private _shown: Built | undefined;
@@ -48,24 +51,27 @@ export class SubScreenStage {
     if (this._shown) this.layOut(this._shown);
   }
 
-  /** Ends when the content begins to come. */
+  /** Resolves when the content starts to appear. */
   async show(id: string, data: unknown): Promise<void> {
     const { content } = this.prepare(id, data);
     await Await.stop();
     this.fit();
     this._area.vPosition = 0;
     Object.assign(content, { visible: true, alpha: 0, y: -RISE });
-    // Its lists may be filled while it rises.
+    // Measure again at the end, because lists may be filled during the animation.
     this._animation = gsap
       .timeline({ onComplete: () => this.fit() })
       .to(content, { y: 0, alpha: 1, delay: 0.16, duration: 0.2, ease: 'power2.out' });
   }
 
-  /** The new content comes from below (direction 1) or above; `deep`: from the right or left. Ends when they begin to move. */
+  /**
+   * Replaces the content. The new one comes from below (direction 1) or above (-1), or with `deep` from the
+   * right or left. Resolves when the contents start to move.
+   */
   async change(id: string, data: unknown, direction: 1 | -1, deep: boolean): Promise<void> {
     const area = this._area;
     const { content: old, screen } = this._shown!;
-    // The area's position is negative once it is scrolled.
+    // `vPosition` is negative if the area is scrolled.
     const scrolled = 0 - area.vPosition;
     screen.hide();
     const { content } = this.prepare(id, data, old);
@@ -85,7 +91,7 @@ export class SubScreenStage {
     if (!deep) this._animation.to(area, { vPosition: 0 }, 0);
   }
 
-  /** Lets the content sink away. */
+  /** Hides the content with an animation. */
   close(): void {
     const content = this._shown?.content;
     this.hide();
@@ -96,7 +102,7 @@ export class SubScreenStage {
       .to(content, { y: RISE, alpha: 0, duration: 0.2, ease: 'power2.in' });
   }
 
-  /** The content stays to be seen until `reset`. */
+  /** Stops the sub-screen. Its content stays visible until `reset`. */
   hide(): void {
     this._area.interruptScrolling();
     this._shown?.screen.hide();
@@ -122,7 +128,7 @@ export class SubScreenStage {
     }
   }
 
-  /** Only `leaving` stays in the area beside it. */
+  /** Shows a sub-screen. Removes all other contents except `leaving`. */
   private prepare(id: string, data: unknown, leaving?: Content): Built {
     this._animation?.kill();
     for (const { content } of this._built.values()) if (content !== leaving) this.park(content);
@@ -159,7 +165,7 @@ export class SubScreenStage {
     this.takeSize(built);
   }
 
-  /** A layout that measures its content may be higher than the area. */
+  /** The layout may be higher than the area, because it measures its content. */
   private takeSize({ content, layout }: Built): void {
     content.setSize(layout.width, layout.height);
     if (content.visible && !this._animation?.isActive()) this.fit();

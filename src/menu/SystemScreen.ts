@@ -38,21 +38,21 @@ import { SubScreenStage } from './SubScreenStage';
 import { trackAction } from './trackAction';
 
 const LAYOUT = 'SystemScreenLayout';
-/** The layers of the application that stay above the menu. */
+/** Number of the application's layers that stay above the menu. */
 const layersAbove = ({ animationLayer }: IApplication) => (animationLayer ? 2 : 1);
 
 const fade = (target: Container, alpha: number, duration: number) =>
   gsap.to(target, { alpha, duration, ease: 'none', overwrite: true });
 
-/** The side menu: a column of entries that slides in, and beside it one sub-screen at a time. Raises "action" and "switch". */
+/** The side menu: a column of entries, and one sub-screen beside it. Raises "action" and "switch". */
 export class SystemScreen extends BuilderQVComponent implements ISystemScreen, IMenu {
   application!: IApplication;
   readonly temporary = false;
 
   private _opened = false;
-  /** An opening or a change of the sub-screen is being prepared. */
+  /** True while the menu opens or changes the sub-screen. */
   private _locked = false;
-  /** The links and log-outs that came while the menu was locked, in their order. */
+  /** Links and log-outs that arrived while the menu was locked, in order. */
   private readonly _afterLock: (() => void)[] = [];
   private _closing: gsap.core.Timeline | undefined;
   private _entries!: MenuEntries;
@@ -71,7 +71,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     return this._opened;
   }
 
-  /** It lives as long as the application. */
+  /** Does nothing, because the menu exists as long as the application. */
   override destructor(): void {}
 
   override configurate(): void {
@@ -94,10 +94,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this.removeFromParent();
   }
 
-  /** `deep` also changes the sub-screen of a menu that is open, sideways. */
+  /** Opens the menu. With `deep`, also changes the sub-screen of an open menu, with a sideways movement. */
   show(subScreen?: string, deep = false, data?: unknown): void {
     const { networks, avatars } = NetworkServices;
-    // By then the player may have logged out.
+    // The player may have logged out in the meantime.
     if (this._locked && deep)
       this._afterLock.push(() => void (networks.lobby && this.show(subScreen, deep, data)));
     if (this._locked || (this._opened && !deep)) return;
@@ -108,7 +108,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       this.enter();
       Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
-      // The answer at log-in may have been lost with the line.
+      // The answer at log-in may have been lost with the connection.
       if (!avatars.selectedAvatar) void avatars.actionGetUserAvatar();
       this.standAlone();
     }
@@ -129,7 +129,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     });
   }
 
-  /** `clear`: the player leaves, and nothing of theirs may stay. */
+  /** With `clear`, the player leaves, so that none of their data may stay visible. */
   hide(fadeOut = false, clear = false): void {
     if (this._locked && clear) this._afterLock.push(() => this.hide(fadeOut, clear));
     if (this._locked || !this._opened) return;
@@ -159,7 +159,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   }
 
   back(): void {
-    // The back gesture has taken it off the list, though a locked menu stays.
+    // The back gesture has removed the menu from the list, but a locked menu stays open.
     Resolution.back.add(this);
     this.hide(true);
   }
@@ -192,7 +192,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._subScreens?.invalidateComplexLabel();
   }
 
-  /** Off the stage it waits for the next opening. */
+  /** Off the stage, the layout is not needed until the next opening. */
   override drawLayout(): void {
     if (!this.parent) return;
     const turned = LAYOUT + Resolution.orientation;
@@ -223,12 +223,12 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     return this.element('shade', InteractiveContainer)!;
   }
 
-  /** Upright there is no room for the whole column beside a sub-screen. */
+  /** In portrait orientation, the column is too wide to stay open beside a sub-screen. */
   private get folds(): boolean {
     return Resolution.orientation === 'Portrait';
   }
 
-  /** Comes onto the stage; or stays there, when it was just leaving. */
+  /** Adds the menu to the stage. If the menu was just closing, it stays there. */
   private enter(): void {
     const { application, menuPanel } = this;
     this._closing?.kill();
@@ -236,7 +236,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._opened = this.visible = this.clickable = true;
     Resolution.back.add(this);
     const logOut = this.element('btnLogout', Button);
-    // It comes to lie where the menu's button was.
+    // The log-out button appears where the menu's button was. A second tap must not press it.
     if (logOut) letTapPass(logOut);
     if (this.parent) return;
     application.addChildAt(this, application.children.length - layersAbove(application));
@@ -256,14 +256,14 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       await work();
     } finally {
       this._locked = false;
-      // One that locks the menu again puts the others back in line.
+      // If one of them locks the menu again, the others go back to the list.
       for (const next of this._afterLock.splice(0)) next();
     }
   }
 
   private async showScreen(id: string, data?: unknown, sideways = false): Promise<void> {
     const shown = this._subScreens.shownId;
-    // A link may bring something to it.
+    // Show the same sub-screen again only if a link has new data for it.
     if (id === shown && data === undefined) return;
     this._whileAlone.clear();
     if (!sideways) this._entries.select(id);
@@ -275,7 +275,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       const direction = this._entries.placeOf(shown) < this._entries.placeOf(id) ? 1 : -1;
       await this._subScreens.change(id, data, direction, sideways);
     }
-    // The second tap of a double tap was meant for the entry, and not for the content that comes.
+    // The second tap of a double tap was meant for the entry, not for the new content.
     letTapPass(this);
   }
 
@@ -289,7 +289,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
 
   private chooseScreen(id: string, selected: boolean): void {
     const { lobby, hasUnseenBonus } = NetworkServices.networks;
-    // Their reveal would cover a running hand.
+    // Don't reveal bonuses at a table, because they would cover the hand.
     const inLobby = this.application.currentPageId !== MobilePages.TABLES;
     if (id === SystemSubScreens.BONUSES && hasUnseenBonus && inLobby)
       lobby?.send(request('GetUnseenPromoUsages'));
@@ -299,7 +299,10 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     else void this.whileLocked(() => this.showScreen(id));
   }
 
-  /** A click beside the column closes the menu. Beside a sub-screen the mouse would promise the same. */
+  /**
+   * Lets a click beside the column close the menu. Not while a sub-screen is open, because the mouse would
+   * show its content as clickable, too.
+   */
   private standAlone(): void {
     this._whileAlone.on(this.screenPanel, { [MouseCall.CLICK]: () => this.hide() });
   }

@@ -37,18 +37,18 @@ interface LinkData {
 }
 
 const REDIRECT = 'redirect';
-/** These lead to something that the menu would cover. */
+/** Links to content that the menu would cover. */
 const TABLE_LINK = /go\/(?:table|boost|tournament|jackpot|windfall)\?/;
 
 /**
- * What drives one content of the side menu, from `show` to `hide`; it is made once and never destroyed. An element whose
- * name begins with "setting" shows and stores the setting that its action names.
+ * Controls one content of the side menu, from `show` to `hide`. It is created once and never destroyed. An
+ * element whose name begins with "setting" shows and stores the setting in its action.
  */
 export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   static readonly ACTION_SETTING_CHANGED = 'SETTING_CHANGED';
   static readonly SETTING = 'setting';
 
-  /** Until the end of the first `show`. */
+  /** True until the end of the first `show`. */
   protected _initialization = true;
   protected _active = false;
   protected _screen: ScreenContent | undefined;
@@ -57,7 +57,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
   protected _screenData: unknown;
   protected _lobby!: LobbyNetwork;
   protected readonly _settingsElements = new Map<string, InteractiveContainer>();
-  /** Listeners that end with `hide`. */
+  /** Listeners that are removed by `hide`. */
   protected readonly _whileShown = new Subscriptions(this);
 
   override toString(): string {
@@ -101,12 +101,12 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this.updateData(watcher.path, watcher.release(true));
   }
 
-  /** Nobody waits for it: the sub-screen may be hidden again before it has finished. */
+  /** The caller doesn't wait for a returned promise. The sub-screen may be hidden before it resolves. */
   protected prepareForShow(): void | Promise<void> {}
 
   protected prepareForHide(): void {}
 
-  /** A watched value has changed; `path` begins with its root. */
+  /** Called when a watched value has changed. `path` begins with the value's root. */
   protected updateData(_path: string, _value: unknown): void {}
 
   protected prepareElements(container: Container): void {
@@ -131,7 +131,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     element.removeEvent(SimpleCall.LINK, this.eventListenerLink, this);
   }
 
-  /** From the settings to the element that is bound to the key. */
+  /** Updates the element that belongs to a setting. */
   protected updateSettings(key: string): void {
     const element = this._settingsElements.get(key);
     if (!element) return;
@@ -139,7 +139,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     const selectable = Interfaces.cast(element, 'ISelectable');
     if (selector) {
       const items = this.getSettingProvider(key, element.name);
-      // A selector may report its first item as chosen, which would be stored.
+      // Find the index first. A selector with new data may select its first item, which would then be stored.
       const index = indexOfStored(key, items.toArray() as SettingItem[], name => AppSettings.string(name));
       selector.dataProvider = items;
       selector.selectedIndex = index;
@@ -183,13 +183,13 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     void UrlNavigator.open(url, { ...(target && { target }), ...(sourceReferrer && { sourceReferrer }) });
   }
 
-  /** What the lobby keeps under a key. */
+  /** Returns data of the lobby. */
   protected getData<T>(key: string): T | undefined {
     const root = NetworkServices.networks.lobby?.dataRoot;
     return root ? DataService.getData(`${root}.${key}`) : undefined;
   }
 
-  /** The element at a dotted path of names, if it is of that class. */
+  /** Returns the element at a path of names with dots, if it has the given class. */
   protected getElementFromScreen<T>(path: string, type: abstract new (...args: any[]) => T): T | undefined {
     let element: unknown = this._screen;
     for (const name of path.split('.'))
@@ -197,14 +197,14 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     return element instanceof type ? element : undefined;
   }
 
-  /** An element that the build must have, wherever in it. */
+  /** Returns an element that must exist anywhere in the build. */
   protected element<T>(name: string, type: abstract new (...args: any[]) => T): T {
     const element = this._screen?.elements.get(name);
     if (element instanceof type) return element;
     throw new Error(`${this.toString()} has no ${type.name} '${name}'`);
   }
 
-  /** Elements that the build lacks are passed over. */
+  /** Ignores elements that the build doesn't have. */
   protected setVisible(visible: boolean, ...names: string[]): void {
     for (const name of names) {
       const element = name && this._screen?.elements.get(name);
@@ -212,24 +212,24 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     }
   }
 
-  /** Until `hide`, changes of these keys come to `updateData`. */
+  /** Calls `updateData` for changes of these keys until `hide`. */
   protected watch(...keys: string[]): void {
     for (const key of keys) this.startDataWatcher(key, RootIdentifiers.NETWORK);
   }
 
-  /** Without a line nothing would answer, and the player is told so. */
+  /** Returns true if there is a connection. Otherwise tells the player. */
   protected canAsk(): boolean {
     const { connected } = this._lobby;
     if (!connected) this.notify(NotificationState.ERROR, '{locale|STR_NETWORK_ERROR}');
     return connected;
   }
 
-  /** A later notice of the sub-screen replaces the earlier one. */
+  /** Shows a notice, which replaces the sub-screen's last one. */
   protected notify(state: string, message: string, id = this._screen!.name): void {
     this._application.notification.showNotification(id, state, NotificationPriority.LOW, message);
   }
 
-  /** Of a request that the sub-screen made; it may be hidden by now. */
+  /** Shows why the server refused a request, if the sub-screen is still open. */
   protected tellRefusal(reason: unknown): void {
     const refusal = refusalOf(reason);
     if (this._active && refusal) this.notify(NotificationState.ERROR, refusalText(refusal));
@@ -239,7 +239,7 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     this._application.notification.hideNotification(this._screen!.name);
   }
 
-  /** Asks for another page, and closes the menu. */
+  /** Opens another page and closes the menu. */
   protected leaveFor(request: { readonly page: string; readonly tourney?: object }): void {
     const owner = this._owner;
     owner?.callEvent(SimpleCall.SWITCH, request);
@@ -256,7 +256,8 @@ export class SystemSubScreen extends SimpleDataRootMixin(Object) {
     if (selector) {
       const item = selector.selectedItem as SettingItem | null;
       for (const [name, value] of item ? settingsOf(key, item) : [])
-        // A choice that only shows what holds, as on opening, is no new one for open tables.
+        // When a sub-screen opens, it selects the stored value. Don't store that again, because open tables
+        // would see a change.
         if (value !== undefined && value !== AppSettings.string(name)) AppSettings.setRecord(name, value);
     } else if (selectable) {
       AppSettings.setRecord(key, selectable.selected);

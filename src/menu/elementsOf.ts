@@ -1,7 +1,9 @@
 import type { Container } from 'pixi.js';
 import { Interfaces } from '../core/events/Interfaces';
 
-/** All elements of a content, each container after what it holds; the insides of controls are left out. */
+/**
+ * Returns all elements of a content. Each container comes after its children. Skips the parts of controls.
+ */
 export function* elementsOf(container: Container): Generator<Container> {
   for (const child of container.children) {
     const locked = Interfaces.cast(child, 'IComplexElement')?.lockChildren;

@@ -1,4 +1,4 @@
-// The links into the client that lead to a sub-screen of the menu.
+// Links into the client that open a sub-screen of the menu.
 import type { AddressParams } from '../core/addresses/UrlUtils';
 import { QVLog } from '../core/log/QVLog';
 import type { INode } from '../core/xml/INode';
@@ -16,7 +16,7 @@ export const MENU_LINKS: Readonly<Record<string, SystemSubScreens>> = {
   [PokerInternalLinks.THEMES]: SystemSubScreens.THEME_SETTINGS,
 };
 
-/** What the sub-screen is shown with. */
+/** Returns the data for the sub-screen. */
 export async function dataOfLink(link: string, params: AddressParams, referrer?: string): Promise<unknown> {
   if (link === PokerInternalLinks.PROMOCODE) return { code: params['code'] };
   if (link === PokerInternalLinks.CONTEST) return { contestId: await contestOf(params, referrer) };
@@ -37,7 +37,7 @@ async function contestOf(
     const answer = await lobby.openContestBySettings(stid, uiReferrer);
     return XPath.string(answer, '@selectedId', undefined);
   } catch (error) {
-    // A phone that has just woken up didn't know that its line was dead.
+    // Retry, because a phone that has just woken up may not have noticed the lost connection.
     if (again && !lobby.opened) return contestOf(params, referrer, false);
     const isNode = typeof error === 'object' && !(error instanceof Error);
     const details = isNode ? `code:${XPath.string(error as INode, '@code')}` : String(error);

@@ -3,5 +3,5 @@ import { ContestLeaderboardList } from './contests/ContestLeaderboardList';
 import { ContestListCell } from './contests/ContestListCell';
 import { CPExchangeCell } from './money/CPExchangeCell';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const menuClasses = { ContestLeaderboardList, ContestListCell, CPExchangeCell, CustomAvatarsSelector };

@@ -8,11 +8,11 @@ test.each([
   ['speed', [{ value: 5 }, { value: 6 }], 0],
   ['deck|back', [{ deck: 'four' }, { deck: 'four', back: 'blue' }, { deck: 'four', back: 'red' }], 2],
   ['CONFIG', [{ deck: 'two' }, { deck: 'four', speed: 2, skin: 'x', state: 'y' }], 1],
-])('a selector bound to %s finds what is stored', (key, items, index) => {
+])('a selector for %s selects the stored item', (key, items, index) => {
   expect(indexOfStored(key, items, name => stored[name] ?? '')).toBe(index);
 });
 
-test('an item stores only the settings that it has', () => {
+test('an item stores only settings for which it has a value', () => {
   expect(Object.fromEntries(settingsOf('deck|back', { deck: 'two', back: null }))).toEqual({ deck: 'two' });
   expect(settingsOf('CONFIG', { speed: 0, skin: 'x' })).toEqual([['speed', '0']]);
 });

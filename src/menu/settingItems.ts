@@ -1,12 +1,13 @@
-// The items of a selector that is bound to settings. Its key is one setting, several joined by bars, or "CONFIG".
+// Items of a selector for settings. The selector's key is one setting, several settings separated by "|", or
+// "CONFIG".
 
 export type SettingItem = Readonly<Record<string, unknown>>;
 
-/** Each item names its own settings. */
+/** Key of a selector whose items contain the names of their settings. */
 const CONFIG = 'CONFIG';
 const NO_SETTINGS = ['state', 'skin'];
 
-/** The settings that an item stands for; `undefined` where it has nothing to say of one. */
+/** Returns the settings of an item. A value is `undefined` if the item doesn't have it. */
 export function settingsOf(key: string, item: SettingItem): [name: string, value: string | undefined][] {
   const text = (value: unknown) =>
     value === undefined || value === null ? undefined : String(value as string);
@@ -16,7 +17,7 @@ export function settingsOf(key: string, item: SettingItem): [name: string, value
   return names.map(name => [name, text(item[name])]);
 }
 
-/** The first item that agrees with what is stored, or else the first of all. */
+/** Returns the index of the first item that matches the stored settings, or 0 if none does. */
 export function indexOfStored(
   key: string,
   items: readonly SettingItem[],
@@ -28,6 +29,6 @@ export function indexOfStored(
   return Math.max(index, 0);
 }
 
-/** Whether a change of that setting may change which item agrees. */
+/** True if a change of the setting may select another item. */
 export const dependsOn = (key: string, name: string): boolean =>
   key === CONFIG || key.split('|').includes(name);

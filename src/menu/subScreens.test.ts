@@ -51,7 +51,7 @@ const classes = {
 const asked: string[] = [];
 const notices: string[] = [];
 const waiting = new Set<string>();
-/** Ends the last request. */
+/** Answers the last request. */
 let reply: { resolve(answer: unknown): void; reject(reason: unknown): void };
 let lobby: EventCaller & { connected: boolean; balance: EventCaller };
 
@@ -113,7 +113,7 @@ test.each([
   ['.5', '0.5', '0.5'],
   ['1..5', '1.5', '1.5'],
   ['025', '025', '25'],
-])('an amount typed as %s reads %s while the settings follow, and %s after', (typed, during, after) => {
+])('an amount typed as %s is %s while the settings update, and %s afterwards', (typed, during, after) => {
   const name = 'autoBuyInInput_NO_LIMIT';
   AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
   const input: TextInput = open('BuyIn').part(`setting_${name}`);
@@ -141,7 +141,7 @@ test.each([
   ['CPExchange', 'listExchange', EXCHANGE, 'exchangeCP'],
   ['PromoCode', 'promoCodeSubmit', { action: 'ok' }, 'usePromoCode'],
 ])(
-  '%s asks once for an answer, never without a connection, and again after a lost one',
+  '%s asks once for an answer, never without a connection, and again after a lost answer',
   async (id, button, action, request) => {
     const { content, part, act } = open(id);
     if (id === 'PromoCode') part('promoCodeInput').text = 'SPRING';
@@ -160,7 +160,7 @@ test.each([
   },
 );
 
-test('points are exchanged once, also by a double tap, or when the player closes the page before the answer', () => {
+test('points are exchanged once, also for a double tap, or if the player closes the page before the answer', () => {
   const { screen, show, content, act } = open('CPExchange');
   const send = () => (
     act('listExchange', EXCHANGE),
@@ -172,10 +172,10 @@ test('points are exchanged once, also by a double tap, or when the player closes
   expect([first, send(), notices]).toEqual([1, 0, ['{locale|STR_TLOBBY_ORDER_UNKNOWN}']]);
   expect(letsTapPass(content)).toBe(false);
   lobby.callEvent('net_asynch_data', parseXML('<ExchangeCpSucceeded/>'));
-  // By now the second half of a double tap may be on its way.
+  // The second tap of a double tap may arrive now.
   expect(letsTapPass(content)).toBe(true);
   expect(send()).toBe(1);
-  // Any refusal gives the page back.
+  // Any error unlocks the page.
   lobby.callEvent('requestError', { code: '053', description: 'Too much' });
   expect([content.clickable, notices.length]).toEqual([true, 2]);
 });
@@ -192,9 +192,9 @@ test('a promotional code is sent without the spaces around it', () => {
 });
 
 test.each<[string, () => unknown, string[]]>([
-  ['a refusal', () => reply.reject(parseXML('<Error code="030" description="Full"/>')), ['Full']],
-  ['that none has come', () => scene.wait(15_000), ['{locale|STR_LOBBY_NO_ANSWER}']],
-  ['its table', () => reply.resolve(parseXML('<OpenTable id="9"/>')), []],
+  ['an error', () => reply.reject(parseXML('<Error code="030" description="Full"/>')), ['Full']],
+  ['a message that no answer has arrived', () => scene.wait(15_000), ['{locale|STR_LOBBY_NO_ANSWER}']],
+  ['the table', () => reply.resolve(parseXML('<OpenTable id="9"/>')), []],
 ])(
   'a player who has ordered a private table gets %s, and nothing after closing the page',
   async (_what, answer, expected) => {
@@ -227,7 +227,7 @@ test.each([
   expect(part(input).text).toBe('');
 });
 
-test('a private table keeps its choices while the player is elsewhere, but not the wish for a password', () => {
+test('a private table keeps its choices while its page is closed, but not the choice of a password', () => {
   const fields = {
     gameType: 'TEXAS_HOLDEM',
     moneyType: 'USD, PLAYMONEY',
@@ -257,7 +257,7 @@ test('a private table keeps its choices while the player is elsewhere, but not t
   expect(form()).toEqual(['PLAYMONEY', false, true]);
 });
 
-test('points stay with the kind of money that the player has chosen', () => {
+test('points keep the type of money that the player has chosen', () => {
   const group = (wallet: string, type: string) => ({
     wallet,
     type,

@@ -16,7 +16,7 @@ import type { SystemSubScreen } from './SystemSubScreen';
 import { SubScreenMyTables } from './tables/SubScreenMyTables';
 import { SubScreenPrivateTable } from './tables/SubScreenPrivateTable';
 
-/** The class of each sub-screen. The menu shows an entry only when its sub-screen stands here. */
+/** The class of each sub-screen. The menu shows only entries whose sub-screen is listed here. */
 export const subScreens: Partial<Record<string, new () => SystemSubScreen>> = {
   [SystemSubScreens.AVATARS]: SubScreenAvatars,
   [SystemSubScreens.BONUSES]: SubScreenBonuses,

@@ -1,6 +1,6 @@
 import { AnalyticsManager } from '../core/analytics/AnalyticsManager';
 
-/** Tells analytics of an action of the menu itself, or of the sub-screen of that id. */
+/** Reports an action to analytics. It belongs to the menu, or to the sub-screen with the given id. */
 export function trackAction(action: string, element: unknown, screenId?: string): void {
   const A = AnalyticsManager;
   if (A.fbAvailable) {

@@ -16,12 +16,17 @@ import { type Pinch, Zoomer } from './Zoomer';
 
 const WHEEL_STEP = 1.1;
 
-/** Shows a picture under a round window, to be dragged and zoomed, and cuts out what the window holds. */
+/**
+ * Shows a picture under a round window. The player can drag and zoom it. Returns the part inside the window.
+ */
 export class AvatarCropper extends ComplexQVComponent {
   static readonly AVATAR_SIZE = 208;
 
   private readonly _content = new Container();
-  /** The picture, dimmed by the shadow, and above both its copy inside the window. */
+  /**
+   * Layers from bottom to top: the picture, a shadow that darkens it, and a copy that is visible only inside
+   * the window.
+   */
   private readonly _image = new Sprite();
   private readonly _shadow = picture('avatarCropperShadow');
   private readonly _copy = new Sprite();
@@ -29,7 +34,7 @@ export class AvatarCropper extends ComplexQVComponent {
   private readonly _viewMask = new SimpleShape();
   private readonly _zoomer = new Zoomer();
   private _shown: { readonly source: HTMLImageElement; readonly frame: CropFrame } | undefined;
-  /** The event before, while its gesture goes on. */
+  /** The previous event of the current gesture. */
   private _last: { readonly type: string; readonly x: number; readonly y: number } | undefined;
   private _zoomAtStart = 1;
   private _mouseDown = false;
@@ -52,7 +57,7 @@ export class AvatarCropper extends ComplexQVComponent {
       this._zoomer.addEvent(type, this.eventListenerZoomer, this);
   }
 
-  /** Takes a PNG data address. */
+  /** Shows a PNG data address. */
   async cropImageData(data: string): Promise<void> {
     if (!data.startsWith(AssetsUtils.BASE64_PNG_PREFIX)) throw new Error('The picture to crop is no PNG');
     const source = await AssetsUtils.base64ToHtmlImage(data);
@@ -64,7 +69,7 @@ export class AvatarCropper extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  /** The square under the window as a PNG data address; nothing when that fails. */
+  /** Returns the square under the window as a PNG data address, or nothing if that fails. */
   async getImageData(): Promise<string | undefined> {
     if (!this._shown) return undefined;
     const { AVATAR_SIZE } = AvatarCropper;

@@ -20,7 +20,7 @@ test.each([
   expect(frame.region).toEqual(region);
 });
 
-test('a zoom keeps its point in place, stays within its bounds, and outlives a turn', () => {
+test('a zoom keeps its centre point, stays within its limits, and survives a rotation', () => {
   const frame = frameOf(1000, 500);
   frame.zoomTo(2, 20, 120);
   expect(frame.region).toEqual({ x: 250, y: 0, size: 250 });

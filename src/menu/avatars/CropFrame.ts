@@ -3,28 +3,31 @@ interface Extent {
   readonly height: number;
 }
 
-/** The window's share of the view's shorter side. */
+/** Size of the window, as a share of the view's shorter side. */
 const MASK_SIZE = 0.9;
 const MOST_ZOOM = 8;
 
 const within = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
-/** Where a picture lies under the square window in the middle of a view. It always covers the window. */
+/**
+ * Position of a picture under the square window in the middle of a view. The picture always covers the
+ * window.
+ */
 export class CropFrame {
   readonly window = { x: 0, y: 0, size: 0 };
-  /** The picture's corner in the view. */
+  /** Position of the picture's corner in the view. */
   left = 0;
   top = 0;
   zoom = 1;
 
   constructor(readonly source: Extent) {}
 
-  /** Units of the view for one pixel of the picture. */
+  /** Size of one pixel of the picture in the view. */
   get scale(): number {
     return (this.zoom * this.window.size) / Math.min(this.source.width, this.source.height);
   }
 
-  /** The pixels of the picture under the window. */
+  /** The part of the picture under the window, in pixels. */
   get region(): { x: number; y: number; size: number } {
     const { window, scale, source } = this;
     const size = Math.max(1, Math.round(window.size / scale));
@@ -35,7 +38,7 @@ export class CropFrame {
     };
   }
 
-  /** Centres the picture; its zoom stays. */
+  /** Centres the picture without changing its zoom. */
   setView({ width, height }: Extent): void {
     const size = Math.round(MASK_SIZE * Math.min(width, height));
     Object.assign(this.window, { x: (width - size) / 2, y: (height - size) / 2, size });
@@ -49,7 +52,7 @@ export class CropFrame {
     this.top = within(this.top + dy, window.y + window.size - source.height * scale, window.y);
   }
 
-  /** What of the picture is at that point of the view, or nearest to it, stays there. */
+  /** Zooms the picture. The given point of the view, or the nearest one on the picture, doesn't move. */
   zoomTo(zoom: number, x: number, y: number): void {
     const { scale, source } = this;
     const before = this.zoom;

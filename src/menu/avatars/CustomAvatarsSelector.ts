@@ -19,9 +19,12 @@ const OPTIONS = [
   [PokerActions.TAKE_PHOTO, 'IconPhoto', '{locale|STR_BUTTON_AVATAR_TAKE_PHOTO}'],
 ] as const;
 
-/** The player's own pictures, with what the moderators say of the first. A tap offers to use one, or to get another. */
+/**
+ * The player's own pictures, with the moderators' decision about the first one. A tap offers to use a picture
+ * or to upload another.
+ */
 export class CustomAvatarsSelector extends AvatarsSelector {
-  /** Of the list that a tap opens; read when the selector is configured. */
+  /** Skin of the list that a tap opens. It is read when the selector is configured. */
   listSkin = '';
 
   private readonly _comboBox = Object.assign(new ComboBox(), {

@@ -11,16 +11,19 @@ import type { IAvatarEditor } from '../../shell/pages/IApplication';
 import { AvatarCropper } from './AvatarCropper';
 
 const BASE_SKIN = 'avatarEditor';
-/** So long the large picture gets to reach the graphics card. */
+/** Time to upload a large picture to the graphics card. */
 const FRAMES_BEFORE_FADE = 10;
 
-/** Lies over everything while the player crops a picture. Raises "complete" with the result, or "cancel". */
+/**
+ * Layer over everything else while the player crops a picture. Raises "complete" with the result, or
+ * "cancel".
+ */
 export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEditor, BackTarget {
   readonly temporary = false;
 
   private readonly _cropper = Object.assign(new AvatarCropper(), { name: 'avatarCropper' });
   private _tree: TreeLayout | undefined;
-  /** A picture is on show, and has not been accepted yet. */
+  /** True while a picture is shown and not yet accepted. */
   private _editing = false;
 
   constructor() {
@@ -46,7 +49,7 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
     this.drawLayout();
   }
 
-  /** Takes a PNG data address. */
+  /** Shows a PNG data address. */
   async cropImage(data: string): Promise<void> {
     await this._cropper.cropImageData(data);
     this._editing = true;
@@ -55,7 +58,7 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
     if (this._editing) gsap.to(this, { alpha: 1, duration: 0.4, ease: 'sine.out' });
   }
 
-  /** The phone's back button gives up the picture, not what lies unseen under it. */
+  /** The phone's back button cancels the editor, not the content below it. */
   back(): void {
     this.callEvent(SimpleCall.CANCEL);
   }
@@ -84,7 +87,7 @@ export class MobileAvatarEditor extends ComplexQVComponent implements IAvatarEdi
 
   private async accept(): Promise<void> {
     const avatar = await this._cropper.getImageData();
-    // The player may have cancelled meanwhile, or tapped twice.
+    // The player may have cancelled in the meantime, or tapped twice.
     if (avatar && this._editing) this.callEvent(SimpleCall.COMPLETE, avatar);
   }
 }

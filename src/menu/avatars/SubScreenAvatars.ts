@@ -10,17 +10,17 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../services/NetworkServices';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** Of a burst of picks only the last is sent. */
+/** If the player quickly selects several pictures, only the last is sent. */
 const SEND_MS = 500;
 
-/** The picture that other players see: one of the operator's, or the player's own. */
+/** Lets the player choose the picture that others see: one of the operator's or their own. */
 export class SubScreenAvatars extends SystemSubScreen {
   static readonly CHOOSE_AVATAR = 'chooseAvatar';
   static readonly CHOOSE_CUSTOM_AVATAR = 'chooseCustomAvatar';
 
   private readonly _stock = new ArrayCollection<AvatarData>([]);
   private readonly _custom = new ArrayCollection<AvatarData>([]);
-  /** The selectors report every change of their selection, also those that are not the player's. */
+  /** True during updates of the selectors, which also report changes that the player didn't make. */
   private _preparing = false;
   private _sendDelay: Delay | undefined;
 
@@ -96,7 +96,7 @@ export class SubScreenAvatars extends SystemSubScreen {
     const taken = await NetworkServices.avatars.actionSetAvatar(id, dataUrl);
     if (!this._active) return;
     if (taken) return this.hideNotice();
-    // The picture that others go on seeing.
+    // Show the old picture again, because the other players still see it.
     this.fill();
     this.notify(NotificationState.ERROR, '{locale|STR_NETWORK_ERROR}');
   }

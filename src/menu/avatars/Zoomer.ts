@@ -6,16 +6,19 @@ import { MouseNativeCall } from '../../display/objects/MouseNativeCall';
 import type { NativePointerEvent } from '../../display/objects/MouseSupport';
 
 export interface Pinch {
-  /** The distance of the fingers, as a multiple of what it was at the start. */
+  /** Distance between the fingers, divided by the distance at the start. */
   readonly delta: number;
-  /** Between the fingers. */
+  /** Position of the point between the fingers. */
   readonly windowX: number;
   readonly windowY: number;
 }
 
 const ENDS = [MouseNativeCall.POINTERUP, MouseNativeCall.POINTERUPOUTSIDE, MouseNativeCall.POINTEROUT];
 
-/** A clear surface for gestures. While two fingers move on it, it raises "mousePinch" in place of "mouseMove". */
+/**
+ * Transparent surface for gestures. While two fingers move on it, it raises "mousePinch" instead of
+ * "mouseMove".
+ */
 export class Zoomer extends InteractiveContainer {
   private readonly _fingers = new Map<number, { x: number; y: number }>();
   private _initialDiff = 0;

@@ -10,17 +10,17 @@ import { QVTextField } from '../../text/field/QVTextField';
 import { type BoardRow, cellText, type Column, HEADERS, resultsBoard, ticketsBoard } from './leaderboards';
 
 interface DrawnRow {
-  /** The player's own row has a second one. */
+  /** The player's own row has two backgrounds. */
   readonly grounds: readonly Background[];
-  /** By column; an empty cell has none. */
+  /** One entry for each column. An empty cell has no text field. */
   readonly cells: readonly (QVTextField | undefined)[];
 }
 
 const HEADER_HEIGHT = 44;
 
-/** One table of a contest: a header that stays, and rows that scroll below it. */
+/** One table of a contest, with a fixed header and scrollable rows. */
 export class ContestLeaderboardList extends ComplexQVComponent {
-  /** Both count from the next contest on. */
+  /** Changes of these two properties are used for the next contest. */
   isCashdropV2 = false;
   runtimeOffset = 0;
   skin = '';
@@ -55,7 +55,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
     this.invalidateProperties();
   }
 
-  /** What the numbers of the tickets are to begin with. */
+  /** First digits of the tickets to show. */
   get inputText(): string {
     return this._inputText;
   }
@@ -98,7 +98,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
         autoLabel({ format: `${skin}InternalText.noParticipants`, labelFormat: `{locale|${empty}}` }),
       );
     this.drawLayout();
-    // News of the same contest leaves the player where he reads.
+    // Keep the scroll position when the same contest is updated.
     this._body.vPosition = scrolled;
   }
 
@@ -160,7 +160,7 @@ export class ContestLeaderboardList extends ComplexQVComponent {
       if (!labelFormat) return undefined;
       const own = row['me'] && field !== 'prizes' && field !== 'hhbCards';
       const text = { format: `${skin}InternalText.${own ? 'me' : field}`, labelFormat };
-      // A prize is told in full.
+      // Wrap long prizes, so that they are shown in full.
       const wordWrap = field === 'comment' || column === columns.length - 1;
       if (field !== 'hhbCards') return add(autoLabel({ ...text, wordWrap }));
       const cardSize = this._configurator!.size('cardSize');

@@ -54,7 +54,7 @@ export class ContestListCell extends ListCell {
     return this._data as ContestRow | null;
   }
 
-  /** Also the same record again: a registration changes it in place. */
+  /** Draws the same record again, too, because a registration changes it in place. */
   override set data(value: ContestRow | null | undefined) {
     this._data = value ?? null;
     this.visible = !!value;

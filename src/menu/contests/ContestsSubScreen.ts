@@ -3,7 +3,10 @@ import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** What the list of contests and the details of one have in common: both follow the list, the details and the registrations. */
+/**
+ * Base class for the list of contests and the details of one. Both update with the list, the details and the
+ * registrations.
+ */
 export abstract class ContestsSubScreen extends SystemSubScreen {
   protected override prepareForShow(): void {
     this.watch(

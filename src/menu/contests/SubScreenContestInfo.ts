@@ -21,15 +21,20 @@ import { ContestsSubScreen } from './ContestsSubScreen';
 import { firstTab, TABS, visibleTabs } from './contestTabs';
 
 const TABLES = ['winnersContent', 'historyPayoutContent', 'winnersLotteryContent', 'ticketsList'];
-/** Shorter than the list is refreshed. Details that don't come make the lobby ask for the list, too. */
+/**
+ * Shorter than the refresh interval of the list. If details are missing, the lobby requests the list, too.
+ */
 const FRESH_MS = 100_000;
 const TAB_STYLE = 'contestTab';
 
-/** One contest: when it ends, what it pays, how the player stands, and tabs for its rules, missions, tickets and winners. */
+/**
+ * Details of one contest: its end, its prizes, the player's result, and tabs for rules, missions, tickets and
+ * winners.
+ */
 export class SubScreenContestInfo extends ContestsSubScreen {
-  /** The id and the status of the contest drawn last: while they stay, so does the tab. */
+  /** Id and status of the last drawn contest. While they don't change, the same tab stays open. */
   private _drawn = '';
-  /** When the details were last asked for. */
+  /** Time of the last request for details. */
   private _asked = 0;
 
   protected override prepareForShow(): void {
@@ -37,13 +42,16 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     this._asked = performance.now();
     this.contentSwitcher.setElements(this._screen!.elements);
     this.contentSwitcher.refresh();
-    // A press changes the tab also when it never becomes a tap.
+    // A press changes the tab, also if it doesn't become a tap.
     this._whileShown.on(this.contentSwitcher, { [SimpleCall.SELECT]: this.draw });
     this.element('myCombination', EmoticonTextField).cardSize = new PixelSize('38', '25');
     this.draw();
   }
 
-  /** With the list the details are out of date too, unless they have just come; a lottery has no places to follow. */
+  /**
+   * A new list means that the details are outdated, too, unless they were just requested. A lottery has no
+   * places to update.
+   */
   protected override updateData(path: string, value: unknown): void {
     if (!path.endsWith(`.${DataKeyLobby.CONTESTS}`)) return super.updateData(path, value);
     const info = this._lobby.contestInfo;
@@ -83,7 +91,7 @@ export class SubScreenContestInfo extends ContestsSubScreen {
     this.drawMissions('Active', info.activeMissions);
     this.drawMissions('Completed', info.completedMissions);
     this.drawTabs(info);
-    // A hundred rows are costly: each table is filled when its tab is shown.
+    // Each table may have a hundred rows, so fill it only while its tab is visible.
     for (const name of TABLES) {
       const shown = this._screen!.elements.get(
         name === 'ticketsList' ? 'contestTicketContent' : name,

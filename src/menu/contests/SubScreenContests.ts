@@ -8,11 +8,17 @@ import { SystemSubScreens } from '../../net/vocabulary/views/SystemSubScreens';
 import type { ContestRow } from '../../sessions/lobby/promotions/contestRow';
 import { ContestsSubScreen } from './ContestsSubScreen';
 
-/** The contests on offer. The details of one open as soon as the lobby has them. */
+/** List of the available contests. The details of one open when the lobby has received them. */
 export class SubScreenContests extends ContestsSubScreen {
-  /** The player has chosen a contest. Details may also come for the page that he has just left. */
+  /**
+   * True if the player has selected a contest. Details may also arrive for a page that the player has just
+   * left.
+   */
   private _opening = false;
-  /** A list of its own: the lobby's is another one after each refresh, and the view would begin at its top again. */
+  /**
+   * The lobby creates a new list for each refresh. This one stays the same, so that the view keeps its scroll
+   * position.
+   */
   private readonly _rows = new ArrayCollection<ContestRow>();
 
   protected override prepareForShow(): void {
@@ -49,7 +55,10 @@ export class SubScreenContests extends ContestsSubScreen {
     return this.element('contestsList', List);
   }
 
-  /** Cleared first, so that an answer like the last counts as a change too. */
+  /**
+   * Requests the details of a contest. Clears the old ones first, so that an equal answer also counts as a
+   * change.
+   */
   private open(id: string, isLottery: boolean): void {
     if (!this.canAsk()) return;
     this._opening = true;

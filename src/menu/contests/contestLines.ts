@@ -1,4 +1,4 @@
-// The lines at the head of a contest's details, as label templates.
+// Texts at the top of a contest's details, as label templates.
 import { Screening } from '../../core/xml/Screening';
 import { ContestStatus } from '../../net/vocabulary/lobby/ContestStatus';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
@@ -7,13 +7,13 @@ import { endText, type WonPrize } from '../../sessions/lobby/promotions/contestT
 const styled = (text: string, format: string) => `{format|${text}|contestsInfo.${format}}`;
 const value = (text: string) => styled(text, 'contestEndsValue');
 
-/** Texts draw a card where its rank is written as a capital. */
+/** Makes the ranks of cards uppercase, because texts draw only those as cards. */
 export const cardsText = (codes = ''): string =>
   Screening.convertRawString(codes.replace(/\b[a-z]/g, rank => rank.toUpperCase()));
 
 export const endLine = (info: ContestInfo, offset: number): string => endText(info, offset, value);
 
-/** Each is empty when there is nothing to tell. */
+/** Returns texts about the prizes. A text is empty if there is no amount. */
 export function prizeLines(info: ContestInfo): { pool: string; paid: string } {
   const money = (amount?: number, wallet?: string) =>
     amount && wallet ? `{currency|${amount}|${wallet}}` : '';
@@ -28,7 +28,7 @@ export function prizeLines(info: ContestInfo): { pool: string; paid: string } {
   return { pool: pool && `{locale|${key}} ${value(pool)}`, paid: '' };
 }
 
-/** In each line what is not paid yet follows what is. */
+/** In each line, prizes that are not paid yet come after the paid ones. */
 export const myPrizesLines = (prizes: readonly WonPrize[]): string =>
   prizes
     .map(

@@ -1,9 +1,9 @@
-// Which tabs the details of a contest have.
+// The tabs that the details of a contest have.
 import { ContestRegStatus } from '../../net/vocabulary/lobby/ContestRegStatus';
 import { ContestStatus } from '../../net/vocabulary/lobby/ContestStatus';
 import { ContestInfo } from '../../sessions/lobby/promotions/ContestInfo';
 
-/** In the order of the switcher's selectors. */
+/** Same order as the switcher's selectors. */
 export const TABS = [
   'tabOverview',
   'tabHistoryPayout',
@@ -31,7 +31,7 @@ export function visibleTabs(info: ContestInfo): Tab[] {
   return TABS.filter(tab => shown[tab]);
 }
 
-/** The player's tickets while there is something to hope for; afterwards who won. */
+/** Returns the first tab to open: the player's tickets for an active contest, otherwise the winners. */
 export function firstTab(info: ContestInfo): Tab {
   const wanted: Tab[] =
     info.status === ContestStatus.ACTIVE ? ['tabMyTickets'] : ['tabWinners', 'tabLotteryWinners'];

@@ -41,18 +41,18 @@ test.each([
   [{ status: 'READY_TO_PAY' }, /_ENDED/],
   [{ isCashdrop: true }, /DRAW_AFTER/],
   [{ isLottery: true, drawDate: Date.now() }, /DRAW_ON.*DF_dayTimeFull/],
-])('the end of %j reads %s', (fields, text) => {
+])('for %j, the text about the end matches %s', (fields, text) => {
   expect(endLine(contest(fields), 0)).toMatch(text);
 });
 
-test('the countdown of a contest becomes the day on which it ended', () => {
+test('after the end of a contest, its countdown becomes the date of the end', () => {
   openTexts();
   const text = (endDate: number) => ComplexFormat.getLabel(endLine(contest({ endDate }), 0));
   expect(text(Date.now() + 90_000)).toMatch(/Ends .*in\s1\smin/);
   expect(text(Date.now() - 90_000)).toMatch(/Ended .*\d\d:\d\d/);
 });
 
-test('what is unpaid follows what is paid, whatever the prizes are called', () => {
+test('unpaid prizes come after paid ones, for any names of prizes', () => {
   openTexts();
   const lines = (paid: Prizes, unpaid: Prizes) =>
     myPrizesLines(wonPrizes(paid, unpaid, 0)).replaceAll('contestsInfo.contestResultsValue', '');
@@ -68,7 +68,7 @@ test('what is unpaid follows what is paid, whatever the prizes are called', () =
     expect(Screening.decodeXMLSymbols(shown(name))).toBe(`${name} + ${name}`);
 });
 
-test('tickets are found by their first digits, which are marked', () => {
+test('tickets are found by their first digits, and the digits are highlighted', () => {
   expect(ticketsBoard(contest(LOTTERY), '12').rows[0]?.['number']).toMatch(/^\{format\|#AB-12\|.*\}34$/);
   expect(ticketsBoard(contest(LOTTERY), '23')).toMatchObject({ rows: [], empty: '' });
 });

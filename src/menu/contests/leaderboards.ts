@@ -1,4 +1,4 @@
-// The tables of a contest: which columns and rows each has, and what its cells say.
+// The tables of a contest, with their columns, rows and cell texts.
 import { Screening } from '../../core/xml/Screening';
 import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
@@ -13,7 +13,7 @@ export type Column = readonly [field: string, percent: number];
 export interface Board {
   readonly columns: readonly Column[];
   readonly rows: readonly BoardRow[];
-  /** The key of what stands in place of no rows. */
+  /** Key of the text for a table without rows. */
   readonly empty: string;
 }
 
@@ -51,7 +51,7 @@ const board = (
   empty,
 });
 
-/** The player's tickets whose digits begin with the search text, which is marked in them. */
+/** Returns the player's tickets whose digits begin with the search text. Highlights that text. */
 export function ticketsBoard(
   { myTicketsList = [], lotteryPrefix = '#' }: ContestInfo,
   search: string,
@@ -68,7 +68,7 @@ export function ticketsBoard(
   return board(rows, { number: 50, issueDate: 50 }, '');
 }
 
-/** `history`: of a cash drop, the payouts instead of the winners. */
+/** With `history`, returns the payouts of a cash drop instead of the winners. */
 export function resultsBoard(info: ContestInfo, history: boolean): Board {
   const { winners, hidePrizes } = info;
   if (info.isLottery)
@@ -92,7 +92,7 @@ export function resultsBoard(info: ContestInfo, history: boolean): Board {
   );
 }
 
-/** A label template; empty for an empty cell. */
+/** Returns a label template. It is empty for an empty cell. */
 export function cellText(row: BoardRow, field: string, runtimeOffset: number): string {
   const value = row[`${field}Format`] ?? row[field];
   if (value === undefined || value === '' || Number.isNaN(value)) return '';

@@ -19,7 +19,10 @@ const ICON_GAP = 10;
 const TEXT_GAP = 2;
 const PRESSED_ALPHA = 0.7;
 
-/** An offer of money for points, or why it can't be taken. Raises "action" when an open offer is tapped. */
+/**
+ * Offer of money for points, with the reason if the player can't take it. Raises "action" when an available
+ * offer is tapped.
+ */
 export class CPExchangeCell extends skinned(ComplexQVComponent) {
   private readonly _grounds = {
     Fon: picture('', true),

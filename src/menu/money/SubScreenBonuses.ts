@@ -5,14 +5,14 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { SystemSubScreen } from '../SystemSubScreen';
 import { startRandomBonus } from './startRandomBonus';
 
-/** Each list with what the lobby has for it, and its title. */
+/** For each list: the lobby's data, and the elements of its title. */
 const LISTS = [
   ['activeBonusesList', 'userGameBonuses', 'formTitleActiveBonusesLabel', 'formTitleActiveBonusesBg'],
   ['lockedBonusesList', 'userBonuses', 'formTitleLockedBonusesLabel', 'formTitleLockedBonusesBg'],
   ['randomBonusesList', 'userRandomPrizes'],
 ] as const;
 
-/** The player's bonuses: those to play with, those to unlock, and those still to be opened. */
+/** The player's bonuses: active ones, locked ones, and random ones that are not opened yet. */
 export class SubScreenBonuses extends SystemSubScreen {
   protected override prepareForShow(): void {
     const { requests } = this._lobby;

@@ -33,7 +33,7 @@ const POCKETS: Readonly<Record<string, string>> = {
   BONUS: CurrencyModeTypes.POCKET_BM,
   TOURNAMENT_MONEY: CurrencyModeTypes.POCKET_TM,
 };
-/** The errors that are about exchanges; the lobby tells of the others. */
+/** True for errors about exchanges. The lobby shows all others. */
 const isOwnError = (code: string) =>
   code === '042' || code === '043' || (code === '003' && AppInfo.debugDomain);
 
@@ -48,10 +48,10 @@ const moneyText = ({ amount, walletId, walletType }: Offer) =>
 const receipt = (offer: Offer) =>
   `{locale|STR_VIP_POINTS_RECEIVED|{format|${moneyText(offer)}|currency}|{format|${pointsText(offer)}|currency}}`;
 
-/** Turns the player's points into money: a tap on an offer exchanges it. */
+/** Exchanges the player's points for money. A tap on an offer exchanges it. */
 export class SubScreenCPExchange extends SystemSubScreen {
   private _group: OfferGroup | undefined;
-  /** The offer that is being exchanged, until the answer. */
+  /** The offer that is being exchanged. Undefined after the answer. */
   private _pending: Offer | undefined;
 
   protected override prepareForShow(): void {
@@ -144,10 +144,10 @@ export class SubScreenCPExchange extends SystemSubScreen {
     this.list.alpha = offer ? 0.5 : 1;
   }
 
-  /** Ends the wait after an answer or an error. */
+  /** Call this after an answer or an error. */
   private endExchange(): void {
     this.setPending(undefined);
-    // The answer may come between the two halves of a double tap.
+    // The answer may arrive between the two taps of a double tap.
     letTapPass(this._screen!);
   }
 

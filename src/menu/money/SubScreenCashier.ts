@@ -18,7 +18,7 @@ import {
   getVipPointsWalletData,
 } from './walletBlocks';
 
-/** Shows the player's wallets, points and tickets. It keeps nothing of them itself. */
+/** Shows the player's wallets, points and tickets. Stores none of them. */
 export class SubScreenCashier extends SystemSubScreen {
   protected override prepareForShow(): void {
     this.refreshButton.enabled = true;

@@ -27,7 +27,7 @@ function prizeLabel({ type, name = '', amount }: LevelPrize): string {
   }
 }
 
-/** The player's level, the way to the next and what it brings. Prizes that have come are celebrated once. */
+/** The player's level, the progress to the next one, and its prizes. New prizes are celebrated once. */
 export class SubScreenLevelProgress extends SystemSubScreen {
   protected override prepareForShow(): void {
     const progress = DataService.getData(DataKeyGlobal.LEVEL_PROGRESS) as LevelProgress | undefined;

@@ -36,13 +36,19 @@ const REQUEST_FAILED = '073';
 const SUCCESS = ['promoCodeSuccessIcon', 'enterNewPromoCodeSuccess'];
 const LISTS = ['bonusesList', 'randomBonusesList'] as const;
 
-/** The code as the server echoes it, or else as it was typed or came in a link: it must not become markup. */
+/**
+ * Returns the code that the server repeats, or the one that was typed or came in a link. Escapes it, because
+ * it must not become markup.
+ */
 export const codeText = (echo: string | undefined, typed: string): string =>
   Screening.convertRawString(
     Screening.encodeXMLSymbols((Screening.decodeXMLSymbols(echo) || typed).toUpperCase()),
   );
 
-/** Takes a promotional code and shows what came of it. After a failure the next try has to wait. */
+/**
+ * Lets the player use a promotional code, and shows the result. After an error, the player must wait before
+ * the next try.
+ */
 export class SubScreenPromoCode extends SystemSubScreen {
   static readonly ERROR_SECONDS = 10;
 
@@ -95,7 +101,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
 
   private use(): void {
     if (!this.canAsk()) return;
-    // What is pasted, or completed by a phone's keyboard, often has a space at its end.
+    // Pasted codes, and suggestions of a phone's keyboard, often end with a space.
     const code = this.input.text.trim();
     if (!code) return this.input.focus();
     this.submit.enabled = false;
@@ -157,7 +163,7 @@ export class SubScreenPromoCode extends SystemSubScreen {
   }
 
   private drawSubmit(): void {
-    // The badge keeps its last number while it shrinks.
+    // Don't read the badge's number: it keeps the last one while it shrinks.
     this.submit.enabled = !this.countdown.visible && !!this.input.text;
   }
 }

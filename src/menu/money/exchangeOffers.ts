@@ -1,21 +1,21 @@
-// What a player's points can be exchanged for.
+// Offers for exchanging a player's points.
 import { BigMath } from '../../core/math/BigMath';
 import { cpExchangeInfo } from '../../net/parsers/records/NetworkDataParser.wallets';
 
 export type OfferGroup = ReturnType<typeof cpExchangeInfo>[number];
 export type Offer = OfferGroup['rates'][number] & {
   readonly enabled: boolean;
-  /** The period whose limit forbids it, where the points would do. */
+  /** Set if the player has enough points, but has reached the limit of this period. */
   readonly limit: string | undefined;
 };
 
-/** Where the player's choice is in fresh groups. A wallet may have one for its cash and one for its bonus money. */
+/** Finds the player's choice in new groups. A wallet may have one group for cash and one for bonus money. */
 export function indexOfChosen(groups: readonly OfferGroup[], chosen: OfferGroup | undefined): number {
   const ofWallet = groups.filter(({ wallet }) => wallet === chosen?.wallet);
   return Math.max(0, groups.indexOf(ofWallet.find(({ type }) => type === chosen?.type) ?? ofWallet[0]!));
 }
 
-/** The money that the group may still give; below 0 when it has given more. */
+/** Returns the money that the group may still pay out. Negative if it has paid too much. */
 export const stillAllowed = ({ limit }: Pick<OfferGroup, 'limit'>): number =>
   limit ? BigMath.sum(limit.limitAmount, -(limit.playerExchangeAmount || 0)) : Infinity;
 

@@ -27,7 +27,7 @@ const purse = (priority: number, period: string, ...tickets: object[]) =>
 beforeEach(() => openSession());
 afterEach(() => vi.restoreAllMocks());
 
-test('a wallet counts what it lacks as 0', () => {
+test('a wallet counts missing amounts as 0', () => {
   expect(realWallet({ wallet: 'XYZ', total: 0, inPlay: 0.1, bonus: 0.2 }).titleValue).toBe(
     '{currency|0.3|XYZ|pocket=}',
   );
@@ -41,7 +41,7 @@ test.each([
   [[POINTS, LEVEL], 1, 'ERA', 'VIP_POINTS', 'NEED_EARN_ERA'],
   [[POINTS, LEVEL], 2, 'MONTHLY', 'VIP_POINTS', undefined],
 ])(
-  'with %j at level %i of a %s ladder the block is %s, and tells %s',
+  'with %j at level %i of a %s ladder, the block is %s and shows %s',
   (granted, level, period, title, info) => {
     grant(...granted);
     const block = getVipPointsWalletData(purse(level, period), 'wallet');
@@ -60,13 +60,13 @@ test.each([
   ],
   [{ tournamentId: '1', tournamentStart: Date.now() + DAY }, /timeEvent/],
   [{ tournamentId: '1', tournamentStart: 1, tournamentStatus: 'LATE_REG' }, /LATE_REG/],
-])('a ticket %j reads %s', (ticket, text) => {
+])('the text of a ticket %j matches %s', (ticket, text) => {
   expect(getTicketsData(purse(1, 'ERA', { to: 'Nova', ...ticket })).listProvider?.getItemAt(0).field).toMatch(
     text,
   );
 });
 
-test('an offer needs the points, and room within the limit', () => {
+test('an offer needs enough points, and must be within the limit', () => {
   const rates = [0.1, 0.2, 5].map(amount => ({
     amount,
     cpAmount: amount * 1000,
@@ -84,7 +84,7 @@ test('an offer needs the points, and room within the limit', () => {
   ]);
 });
 
-test('a promotional code is shown as it was typed, whoever repeats it', () => {
+test('a promotional code is shown as typed, both from the input and from the server', () => {
   const shown = codeText('', '<b>{x}');
   expect(shown).not.toMatch(/[<>{}]/);
   expect(codeText('&lt;b&gt;{x}', 'other')).toBe(shown);

@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { LobbyNetwork } from '../../sessions/lobby/LobbyNetwork';
 import type { RandomPrize } from '../../sessions/lobby/promotions/LobbyBonuses';
 
-/** Asks for the choices behind the random bonus that was tapped in a list; the application reveals them. */
+/** Requests the choices for the random bonus that was tapped in a list. The application then reveals them. */
 export async function startRandomBonus(
   lobby: LobbyNetwork,
   list: unknown,
@@ -14,7 +14,7 @@ export async function startRandomBonus(
     await lobby.getWaitingRandomBonusOptions(bonus.id);
   } catch (reason) {
     tellRefusal(reason);
-    // It may have expired.
+    // The bonus may have expired, so refresh the list.
     lobby.requests.getWaitingRandomBonuses(true);
   }
 }

@@ -1,4 +1,4 @@
-// The blocks of the cashier, from what the lobby knows of the player's money.
+// Creates the blocks of the cashier from the lobby's data about the player's money.
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
 import { ClientPermissions } from '../../data/ClientPermissions';
@@ -20,7 +20,7 @@ export type Purse = Pick<LobbyNetwork, 'userWallets' | 'userVipData' | 'userVipL
 };
 
 const { PLAYMONEY, COMPPOINTS, POCKET_BM, POCKET_TM } = CurrencyModeTypes;
-/** A ticket tells when it expires once that is nearer. */
+/** In milliseconds. A ticket shows its expiry date if less than this time is left. */
 const SOON_MS = 30 * 86_400_000;
 const STARTS_WHEN_FULL: readonly unknown[] = [
   TableTypes.REMOTE_SITANDGO_TOURNAMENT,

@@ -8,6 +8,6 @@ test.each([
   ['', ''],
   ['1.2.3', ''],
   ['NaN', ''],
-])('the amount "%s" is "%s"', (typed, stored) => {
+])('the amount "%s" is stored as "%s"', (typed, stored) => {
   expect(SubScreenBuyIn.validateInputValue(typed)).toBe(stored);
 });

@@ -10,14 +10,14 @@ import { SystemSubScreen } from '../SystemSubScreen';
 
 const OPTION_FORMAT = 'buyInLabelsFormats.simple';
 
-/** Buying chips without being asked, at a fixed limit and without one. */
+/** Settings for automatic buy-ins, for fixed limit and no limit. */
 export class SubScreenBuyIn extends SystemSubScreen {
   static readonly RADIO_GROUPS = ['FIXED_LIMIT', 'NO_LIMIT'].flatMap(mode => [
     `setting_autoRebuyWhen_${mode}`,
     `setting_addChipsTo_${mode}`,
   ]);
 
-  /** The plain text of a number. Tables read it as an amount, so what is no number counts as nothing. */
+  /** Returns a number as plain text. Tables use it as an amount, so any other text becomes empty. */
   static validateInputValue(text: string): string {
     return text.trim() && Number.isFinite(Number(text)) ? BigMath.big(Number(text)).toFixed() : '';
   }
@@ -40,7 +40,7 @@ export class SubScreenBuyIn extends SystemSubScreen {
 
   protected override updateSettings(key: string): void {
     const element = this._settingsElements.get(key);
-    // The player is still typing: "12." is on its way to "12.5".
+    // Don't change the text while the player types: "12." may become "12.5".
     if (element instanceof TextInput && element.focused) return;
     super.updateSettings(key);
     if (element instanceof TextInput) element.text = SubScreenBuyIn.validateInputValue(element.text);
@@ -57,7 +57,7 @@ export class SubScreenBuyIn extends SystemSubScreen {
   }
 
   private refreshSimpleLabels(): void {
-    // A group that is enabled as a whole enables all its children, whatever rules they have of their own.
+    // Enabling a group also enables all its children, so apply their own rules again.
     this.element('enablerSwitcher', EnableSwitcher).redraw();
     for (const name of SubScreenBuyIn.RADIO_GROUPS) {
       const group = this.element(name, RadioGroup);

@@ -12,13 +12,13 @@ import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 import { SupportedGames } from '../../sessions/games/SupportedGames';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** A switch, and the setting that means nothing while it is off. */
+/** Switches, each with a setting that is only used while the switch is on. */
 const DEPENDENT = new Map<string, string>([
   [PokerSettings.CHAT_DRAW_CHAT_BALLOONS, PokerSettings.CHAT_DRAW_CHAT_BALLOONS_MAIN],
   [ClientCurrency.SETTING_DISPLAY_MONEY_ONE_WALLET, ClientCurrency.SETTING_DISPLAY_MONEY_IN_WALLET],
 ]);
 
-/** How tables behave and how money is shown. */
+/** Settings for the tables and for the display of money. */
 export class SubScreenGameSettings extends SystemSubScreen {
   static readonly RADIO_GROUPS = [
     'setting_tableMultiTimeAsk',

@@ -1,4 +1,4 @@
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** The look of the tables. All that it shows and stores comes from the setting elements of its build. */
+/** Settings for the look of the tables. The setting elements of its build do all the work. */
 export class SubScreenThemes extends SystemSubScreen {}

@@ -13,7 +13,7 @@ const SETTINGS = `<PrivateTableSettings>
   <GameSetting gameType="SEKA21"><MoneyType>USD</MoneyType><LimitType>NO_LIMIT</LimitType><Ante>1, 5</Ante><Seats>7</Seats></GameSetting>
 </PrivateTableSettings>`;
 
-/** The list that follows some choices. */
+/** Returns the list that follows the given choices. */
 function after(...choices: string[]) {
   const controller = new CreatePrivateTableController();
   controller.setGameSettings(getPrivateTableSettings(XPath.XMLStringToJSON(SETTINGS)));
@@ -46,7 +46,7 @@ test.each([
   ['USD OMAHA POT_LIMIT 2/4', '2 6'],
   ['USD SEKA21 NO_LIMIT', '1 5'],
   ['USD SEKA21 NO_LIMIT 5', '7'],
-])('after %s come %s', (choices, offered) => {
+])('after %s, the choices are %s', (choices, offered) => {
   expect(
     after(...choices.split(' '))
       .data.map(({ data }) => data)
@@ -54,7 +54,7 @@ test.each([
   ).toBe(offered);
 });
 
-test('the first offer decides on the password, the last on what is shown, and speeds are named by their place', () => {
+test('the first offer sets the password rules, the last one the visibility, and speeds are named by their position', () => {
   expect(after('EUR').data[1]).toMatchObject({
     data: 'OMAHA',
     enabledWithPass: true,

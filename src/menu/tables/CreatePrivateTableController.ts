@@ -13,7 +13,7 @@ export type PrivateTableSettings = Parsed<typeof getPrivateTableSettings>;
 type Offer = PrivateTableSettings['gameSetting'][number];
 type Field = 'moneyType' | 'limitType' | 'stakes' | 'ante' | 'seats' | 'actionTimeout';
 
-/** The choices of the form, in the order in which they depend on each other. */
+/** Choices of the form. Each depends on the ones before it. */
 export const STEPS = ['moneyType', 'gameType', 'limitType', 'stakes', 'seats', 'actionTimeout'] as const;
 export type Step = (typeof STEPS)[number];
 
@@ -35,7 +35,7 @@ export interface Choices<T extends Choice = Choice> {
 }
 
 const { PLAYMONEY } = CurrencyModeTypes;
-/** Stands for every wallet of real money. */
+/** Means all wallets with real money. */
 const CASH = 'CASH';
 
 const has = (permission: string) => ClientPermissions.checkPermission(permission);
@@ -46,7 +46,10 @@ const unique = <T extends Choice>(all: T[]) =>
   all.filter((choice, at) => all.findIndex(({ data }) => data === choice.data) === at);
 const plain = (text: string) => Screening.convertRawString(text);
 
-/** What a private table may be like: each list of the form, from the server's offers and the choices before it. */
+/**
+ * Creates the lists in the form for a private table, from the server's offers and the player's earlier
+ * choices.
+ */
 export class CreatePrivateTableController {
   private _offers: readonly Offer[] = [];
   private _form: Partial<Record<Step, string>> = {};
@@ -60,7 +63,7 @@ export class CreatePrivateTableController {
     this._form[step] = value;
   }
 
-  /** The chosen game is played for an ante, which the list of stakes offers then. */
+  /** True if the chosen game uses an ante. The list of stakes then contains antes. */
   get forAnte(): boolean {
     return !!factsOf(this._form.gameType).ante;
   }
@@ -87,7 +90,7 @@ export class CreatePrivateTableController {
     }
   }
 
-  /** In the order of the client's wallets, play money last. */
+  /** Returns the wallets in the client's order, with play money last. */
   private fillWallets(): Choices {
     const currencies = ClientCurrency.instance;
     const known = currencies.wallets.map(({ code }) => code);
@@ -115,7 +118,7 @@ export class CreatePrivateTableController {
     return { visible: true, data: unique(data) };
   }
 
-  /** The first offer of a game decides on its password. */
+  /** The first offer of a game sets its password rules. */
   private fillGameType(): Choices<GameChoice> {
     const data = this.offersBefore('gameType').flatMap(offer => {
       const passwords = offer.passwordProtection ?? 'true, false';
@@ -142,7 +145,7 @@ export class CreatePrivateTableController {
     return { visible: offers.at(-1)?.[field].visible ?? true, data: unique(data) };
   }
 
-  /** Those that offer everything chosen before a step. */
+  /** Returns the offers that match all choices before a step. */
   private offersBefore(step: Step): Offer[] {
     return this._offers.filter(offer =>
       STEPS.slice(0, STEPS.indexOf(step)).every(earlier => {

@@ -8,13 +8,13 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { MobilePages } from '../../shell/pages/MobilePages';
 import { SystemSubScreen } from '../SystemSubScreen';
 
-/** Each list with what the lobby has for it, and the label that stands in its place. */
+/** For each list: the lobby's data, and the label for an empty list. */
 const LISTS = [
   ['myTables', 'userTables', 'labelTablesEmpty'],
   ['myTournaments', 'userTournaments', 'labelTournamentsEmpty'],
 ] as const;
 
-/** The tables at which the player sits and the tournaments that the player is in; a tap leads there. */
+/** The player's tables and tournaments. A tap opens one. */
 export class SubScreenMyTables extends SystemSubScreen {
   static readonly ACTION_TABLES = 'tables';
   static readonly ACTION_TOURNAMENTS = 'tournaments';

@@ -29,7 +29,7 @@ import {
   STEPS,
 } from './CreatePrivateTableController';
 
-/** The selector of each step, and its label. */
+/** Selector and label for each step. */
 const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> = {
   moneyType: ['comboModes', 'labelMode'],
   gameType: ['comboGame', ''],
@@ -38,11 +38,11 @@ const LINES: Readonly<Record<Step, readonly [selector: string, label: string]>> 
   seats: ['comboSeats', 'labelSeats'],
   actionTimeout: ['comboSpeed', 'labelSpeed'],
 };
-/** Whatever code refuses, the player reads that there is no table. */
+/** Use one code for all errors, so that the player reads that no table was created. */
 const REFUSED = '030';
 const REASON = 'Create Private Table';
 
-/** The form for a table of the player's own. Once the server has made it, the player is taken there. */
+/** Form for a player's private table. When the server has created the table, it opens. */
 export class SubScreenPrivateTable extends SystemSubScreen {
   static readonly ACTION_CREATE_TABLE = 'createTable';
 
@@ -117,7 +117,10 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     return (this.selector(step).selectedItem as Choice | null)?.data ?? '';
   }
 
-  /** Refills the lists after a choice, or all of them. Each keeps its value while that is offered; the games keep their place. */
+  /**
+   * Fills the lists after a choice, or all lists. Each list keeps its value if it is still available. The
+   * list of games keeps its position.
+   */
   private follow(changed?: Step): void {
     if (changed) this._controller.setFormState(changed, this.chosen(changed));
     for (const step of STEPS.slice(changed ? STEPS.indexOf(changed) + 1 : 0)) {
@@ -153,7 +156,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     });
   }
 
-  /** Brings the field for the password into sight, as there is no table without the password that is asked for. */
+  /** Scrolls to the password field, because the table can't be created until it is filled. */
   private eventListenerProtect(): void {
     this.refreshCreateBtn();
     if (!this.checkBox.selected) return;
