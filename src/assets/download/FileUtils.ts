@@ -17,7 +17,7 @@ export class FileUtils {
     });
     try {
       const packed = await reader.getEntries({ commentEncoding: 'utf-8' });
-      // The library stops if an entry is larger than its stated size, so the sum is safe.
+      // An unpacked entry is never larger than its stated size, so the sum is safe.
       const size = packed.reduce((sum, { uncompressedSize }) => sum + uncompressedSize, 0);
       if (size > LARGEST_ARCHIVE) throw new Error(`The archive is too large: ${size} bytes`);
       const entries = packed.map(entry => new ArchiveData(entry));

@@ -100,8 +100,8 @@ export class SimpleSoundPlayer {
   }
 
   /**
-   * Plays a sound. `loops` is the number of plays, or -1 for endless. Returns undefined if the sound was not
-   * started.
+   * Plays a sound. `loops` is the number of plays, or -1 for endless. 0 plays it once, like 1.
+   * Returns undefined if the sound was not started.
    */
   play(
     id: string,

@@ -150,7 +150,7 @@ export abstract class LineContainer extends BaseContainer {
       const { box } = child;
       const size = pixelOf(child.size, isRow);
       if (!box.isMeasured || (isLimited ? size.spaceDependent : this.isFlexible(child))) continue;
-      // Never below 0.
+      // 0 means no limit, so children have no limit when the space is used up.
       const length = Math.max(budget, 0);
       const across = Math.max(breadth - this.insetsAcross(child), 0);
       box.maxWidth = isRow ? length : across;
