@@ -49,7 +49,7 @@ function dialogLayer() {
   return { opened, interaction };
 }
 
-/** The list of clans at a lobby that only takes notes. */
+/** Opens the list of clans with a lobby that only records requests. */
 function openList(inited: boolean) {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
@@ -64,7 +64,7 @@ function openList(inited: boolean) {
   return { ...layer, lobby, screen, tell };
 }
 
-it('the clans wait for the first connection only, and a refused list still lets the player in', () => {
+it('the list of clans waits only for the first connection, and also opens if the server refuses the list', () => {
   expect(openList(true).screen.created).toBe(true);
   const { screen, tell } = openList(false);
   scene.wait(1000);
@@ -73,7 +73,7 @@ it('the clans wait for the first connection only, and a refused list still lets 
   expect(screen.created).toBe(true);
 });
 
-it('a clan is founded once while its answer is awaited, also with the Enter key', () => {
+it('a clan is created only once while the answer is pending, also with the Enter key', () => {
   const { interaction, lobby, tell } = openList(true);
   const found = () => {
     lobby.send.mockClear();
@@ -86,7 +86,7 @@ it('a clan is founded once while its answer is awaited, also with the Enter key'
   expect([found(), found()]).toEqual([1, 0]);
 });
 
-it("a clan's chips are sent once, whatever the clan tells before the transfer is confirmed", () => {
+it("a clan's chips are sent once, even if other answers arrive before the transfer is confirmed", () => {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
   vi.spyOn(ClanTransfersScreen.prototype as unknown as BareScreen, 'recreateLayout').mockReturnValue();
@@ -115,12 +115,12 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
   expect(sent).toEqual([2, 2, 2]);
   tell('MoneyTransferred');
   expect(send()).toBe(4);
-  // Nobody would know that the clan still has the chips.
+  // The player must see that the clan still has the chips.
   tell('Error code="030" description="Denied"');
   expect(interaction.showSimpleMessage.mock.lastCall).toEqual(['030', 'error', 'Denied', 6000]);
   send();
   interaction.showSimpleMessage.mockClear();
-  // A page that is left and opened again sends nothing twice either.
+  // A screen that is closed and opened again doesn't send the chips twice either.
   screen.stop();
   screen.start();
   expect(send()).toBe(6);
@@ -130,8 +130,8 @@ it("a clan's chips are sent once, whatever the clan tells before the transfer is
 it.each([
   ['1000', true],
   ['5000', false],
-])('of 1,000 chips the clan sends out %s at once: %s', (text, takesEnter) => {
-  // The base dialog's opening needs a layout, and has no part in this.
+])('with 1,000 chips, a clan can send %s in one transfer: %s', (text, takesEnter) => {
+  // The opening of the base dialog needs a layout, which this test doesn't have.
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   const dialog = new DialogClanTransfers();
   const amountInput = Object.assign(new EventCaller(), { text: '', unfocus() {} });
@@ -149,30 +149,38 @@ it.each([
   ['late', 4010, false, '7', 1],
   ['from the pool', 10, true, '7', 1],
   ['for another clan', 10, false, '8', 1],
-])("a screen that returns %s asks for the clan's data as needed", (_how, pause, clean, clanId, updates) => {
-  vi.spyOn(QVLog, 'info').mockReturnValue();
-  vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
-  const updateInfo = vi.fn();
-  const queue = { addQueueHandler() {}, removeQueueHandler() {} };
-  const network = Object.assign(new EventCaller(), { opened: true, dataRoot: 'clan', updateInfo, ...queue });
-  holdServices({ networks: { openClan: () => network } } as never);
-  const screen = scene.show(new BareScreen({ hasScreen: () => true } as never), {
-    theme: 'com',
-    clanId: '7',
-  });
-  screen.start();
-  expect(updateInfo).toHaveBeenCalledOnce();
-  // The pause counts from the stop, however long the visit was.
-  scene.wait(5000);
-  screen.stop(clean);
-  scene.wait(pause);
-  updateInfo.mockClear();
-  screen.clanId = clanId;
-  screen.start();
-  expect(updateInfo).toHaveBeenCalledTimes(updates);
-});
+])(
+  "a screen that returns %s requests the clan's data only if necessary",
+  (_how, pause, clean, clanId, updates) => {
+    vi.spyOn(QVLog, 'info').mockReturnValue();
+    vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
+    const updateInfo = vi.fn();
+    const queue = { addQueueHandler() {}, removeQueueHandler() {} };
+    const network = Object.assign(new EventCaller(), {
+      opened: true,
+      dataRoot: 'clan',
+      updateInfo,
+      ...queue,
+    });
+    holdServices({ networks: { openClan: () => network } } as never);
+    const screen = scene.show(new BareScreen({ hasScreen: () => true } as never), {
+      theme: 'com',
+      clanId: '7',
+    });
+    screen.start();
+    expect(updateInfo).toHaveBeenCalledOnce();
+    // The pause starts at the stop. The length of the visit doesn't matter.
+    scene.wait(5000);
+    screen.stop(clean);
+    scene.wait(pause);
+    updateInfo.mockClear();
+    screen.clanId = clanId;
+    screen.start();
+    expect(updateInfo).toHaveBeenCalledTimes(updates);
+  },
+);
 
-it("a lost line answers no question; a screen's dialogs end with it, and the next one tells of the line again", () => {
+it('without a connection, questions stay open; a screen closes its dialogs, and the next screen shows the lost connection again', () => {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue(undefined as never);
   const { opened, interaction } = dialogLayer();
@@ -206,7 +214,7 @@ it("a lost line answers no question; a screen's dialogs end with it, and the nex
   expect([...opened]).toEqual(['DialogConnection Bare', 'DialogMessage Bare']);
   network.connected = true;
   network.callEvent('connection_established');
-  // The question was about leaving, and so is the answer.
+  // The question was about leaving the clan, so the answer is, too.
   network.role = 'DIRECTOR';
   answer();
   expect(requestLeaveClan).toHaveBeenCalledOnce();

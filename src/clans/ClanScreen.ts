@@ -19,23 +19,23 @@ import { WaitingType } from '../shell/pages/WaitingType';
 import { ClansAreaScreen, type Handlers } from './ClansAreaScreen';
 import { fillLabels, logoSkin } from './parts';
 
-/** A screen that returns within this time finds the clan's data fresh enough. */
+/** In milliseconds. A screen that opens again within this time doesn't request the clan's data. */
 const REFRESH_PAUSE = 4000;
 const TOLD_ERRORS = ['064', '065'];
 const DELETE = 'DELETE';
 
 /**
- * A screen of one clan. It works on the clan's connection from start to stop, and leads to the list of clans when that
- * has ended: the clan is deleted, or the player is no member any more.
+ * Base class for the screens of one clan. It uses the clan's connection from start to stop. If the connection
+ * ends, it returns to the list of clans: then the clan was deleted, or the player is no longer a member.
  */
 export abstract class ClanScreen extends ClansAreaScreen {
-  /** When it last stopped; 0 when it has kept nothing. */
+  /** Time of the last stop. 0 if the screen has kept no data. */
   stopTime = 0;
   protected _network: ClanNetwork | undefined;
   protected readonly _answers: Handlers<INode> = { Error: item => this.responseError(item) };
   private _clanId = '';
 
-  /** Takes what the screen needs of the connection, until it stops. */
+  /** Connects the screen's views to the clan's data. The views stay connected until the screen stops. */
   protected abstract connect(network: ClanNetwork): void;
 
   get clanId(): string {
@@ -65,7 +65,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
     if (network.opened || network.closed) this.complete();
   }
 
-  /** The connection may have ended during the slide that led here, or under another screen. */
+  /** The connection may have ended during the slide to this screen, or while another screen was open. */
   override resume(): void {
     super.resume();
     if (!this._network?.closed) return;
@@ -102,7 +102,10 @@ export abstract class ClanScreen extends ClansAreaScreen {
     if (this._network) this.drawClan(this._network);
   }
 
-  /** Shows the clan's details and what the player's role allows. Runs at the start and after every answer. */
+  /**
+   * Shows the clan's details and the controls for the player's role. Called at the start and after every
+   * answer.
+   */
   protected drawClan({ details }: ClanNetwork): void {
     const logo = this.element('clanLogo', Background);
     if (logo) logo.skin = logoSkin(this._theme, XPath.string(details, '@logoId'));
@@ -120,7 +123,10 @@ export abstract class ClanScreen extends ClansAreaScreen {
     network.processQueue();
   }
 
-  /** What the player waits for, such as a transfer, would pass for done without a word. */
+  /**
+   * Shows errors if the player waits for an answer. Otherwise, for example, a failed transfer would look
+   * successful.
+   */
   protected responseError(item: INode): void {
     const { held } = this._opening;
     const error = this.takeError(item);
@@ -128,7 +134,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
       this.toast(error.code, MessageState.ERROR, refusalText(error, held), TIME_LONG);
   }
 
-  /** Asks before a director deletes the clan, or anybody else leaves it. */
+  /** Asks for confirmation. A director then deletes the clan, and any other member leaves it. */
   protected askToQuit(): void {
     const deletes = this._network?.role === ClanRole.DIRECTOR;
     const what = deletes ? DELETE : 'LEAVE';
@@ -155,7 +161,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
     const [question, what] = String(answer['question']).split('|');
     if (question === PokerInteraction.QUESTION_DELETE_CLAN && answer.action === PokerInteraction.ACTION_OK) {
       this.interaction?.hideDialog(PokerInteraction.DIALOG_EDIT_CLAN);
-      // The role may have changed since the question was asked.
+      // The player's role may have changed since the question, so use the action in the question.
       if (what === DELETE) this._network?.requestDeleteClan();
       else this._network?.requestLeaveClan();
     }
@@ -164,7 +170,7 @@ export abstract class ClanScreen extends ClansAreaScreen {
 
   private leave(): void {
     const reason = this._network?.closeReason;
-    // The screen that arrives will see to it.
+    // The next screen will notice the closed connection.
     if (this._owner.switching) return this.complete();
     this._owner.setWaiting(WaitingType.WAITING_TYPE_ALL, false, true, `Clan closed '${this.id}'`);
     this.interaction?.hideDialog(PokerInteraction.DIALOG_MESSAGE, this.id);

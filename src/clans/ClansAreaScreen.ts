@@ -19,16 +19,19 @@ import { WaitingType } from '../shell/pages/WaitingType';
 
 export type Handlers<T> = Partial<Record<string, (data: T) => unknown>>;
 
-/** The server's own faults, which only a test server's players see. */
+/** Internal errors of the server. Only players on a test server see them. */
 const INTERNAL_ERRORS = ['000', '003'];
 
-/** What the list of clans and the screens of one clan share: answers and actions by name, a lost socket, refusals. */
+/**
+ * Base class for the list of clans and the screens of one clan. It handles answers and actions by name, lost
+ * connections and errors.
+ */
 export abstract class ClansAreaScreen extends PokerMobileScreen {
-  /** By the name of the element. */
+  /** Handlers by the name of the answer's element. */
   protected abstract readonly _answers: Handlers<INode>;
-  /** All others go on to the page. */
+  /** Handlers by action. The page handles all other actions. */
   protected abstract readonly _actions: Handlers<ActionData>;
-  /** For what a second tap must not ask for again. */
+  /** Lock for requests that a second tap must not repeat. */
   protected readonly _opening = new OpeningLock(this, this._owner);
   private _connection: Network | undefined;
 
@@ -37,7 +40,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
   }
 
   override stop(clean = false): void {
-    // The dialogs stand on the page's layer, where nobody would answer them any more.
+    // The dialogs are on the page's layer. After the stop, nothing would handle their answers.
     const common = super.createActionsDialogsMap();
     for (const id of Object.keys(this._mapActionsDialogs))
       if (!(id in common)) this.interaction?.hideDialog(id);
@@ -46,7 +49,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     super.stop(clean);
   }
 
-  /** Until the screen stops. */
+  /** Listens to a connection until the screen stops. */
   protected listenTo(network: Network): void {
     this._connection = network;
     this._whileStarted.on(network, {
@@ -70,7 +73,10 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     else this.callEvent(SimpleCall.ACTION, ActionSupport.recallAction(data, this));
   }
 
-  /** Without a line a dialog stays as it was filled in: what it asks for would be lost. */
+  /**
+   * Without a connection, ignores the answers of dialogs. They stay open, so that the player's input isn't
+   * lost.
+   */
   protected override eventListenerInteraction(type: string, target: unknown, data: DialogAction): void {
     const { id, action } = data;
     const asks = id !== PokerInteraction.DIALOG_CONNECTION && action !== PokerInteraction.ACTION_CLOSE;
@@ -89,12 +95,12 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     this.interaction?.hideDialog(PokerInteraction.DIALOG_CONNECTION, this.id);
   }
 
-  /** Ends the creation, whatever a screen makes of the stage's settling. */
+  /** Completes the creation, even if a screen overrides `initializeComplete`. */
   protected complete(): void {
     super.initializeComplete();
   }
 
-  /** What every refusal leads to; the screen tells those that concern it. */
+  /** Does what every error needs. The screen itself shows the errors that it handles. */
   protected takeError(item: INode): ErrorRecord {
     this._opening.unlock();
     const error = item.$typed ? recordOf<ErrorRecord>(item) : ErrorDataParser.parseError(item)!;
@@ -109,7 +115,7 @@ export abstract class ClansAreaScreen extends PokerMobileScreen {
     this.interaction?.showSimpleMessage(id, state, text, time);
   }
 
-  /** What a dialog or a button found wrong with the player's input. */
+  /** Shows an error in the player's input that a dialog or a button has found. */
   protected showInputError({ text }: ActionData): void {
     this.toast(PokerInteraction.MESSAGE_CLAN_CREATE_ERROR, MessageState.ERROR, String(text));
   }

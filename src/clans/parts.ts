@@ -1,4 +1,5 @@
-// What the clans' screens, dialogs and cells do with their elements. An element that a build lacks is passed over.
+// Shared functions for the elements of the clans' screens, dialogs and cells. They ignore elements that a
+// build doesn't have.
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { TButton } from '../controls/buttons/TButton';
 import { TextInput } from '../controls/inputs/TextInput';
@@ -9,19 +10,19 @@ import { PokerProtocol } from '../net/vocabulary/protocol/PokerProtocol';
 
 const NO_LOGO = 'clanLogoNone';
 
-/** The id of a logo names a skin, which this client may not have. */
+/** Returns the skin for a logo's id, or a default one if this client doesn't have it. */
 export const logoSkin = (theme: string, logoId: string | undefined): string =>
   logoId && SkinsManager.hasSource(theme, logoId) ? logoId : NO_LOGO;
 
-/** A label template; empty for what is no role. */
+/** Returns a label template. It is empty for an unknown role. */
 export const roleLabel = (role: string | undefined): string =>
   roleRank(role) < 0 ? '' : `{locale|STR_CLANS_ROLE_${role}}`;
 
-/** From 0 for a member to 2 for a director; -1 for what is no role. */
+/** Returns a number from 0 for a member to 2 for a director, or -1 for an unknown role. */
 export const roleRank = (role: string | undefined): number =>
   PokerProtocol.CLAN_STATUSES.findIndex(each => each === role);
 
-/** Gives the templates of labels and buttons their one parameter. */
+/** Sets the only parameter in the templates of labels and buttons. */
 export function fillLabels(
   owner: BuilderQVComponent,
   values: Readonly<Record<string, string | number>>,
@@ -47,7 +48,7 @@ export function setTexts(owner: BuilderQVComponent, texts: Readonly<Record<strin
   }
 }
 
-/** Tabs that are chosen when they are pressed, the first one at first. */
+/** Creates tabs that are selected on press. The first one is selected at the start. */
 export const createTabs = (owner: BuilderQVComponent, ...names: string[]): SimpleSwitcher =>
   new SimpleSwitcher(
     names.flatMap(name => owner.element(name, TButton) ?? []),

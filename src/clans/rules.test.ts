@@ -12,7 +12,7 @@ test.each([
   ['MANAGER', 'MEMBER', 'memberKick playerNote'],
   ['MANAGER', 'MANAGER', 'playerNote'],
   ['MEMBER', 'MEMBER', 'playerNote'],
-])('a %s may do this about a %s: %s; about oneself only leave', (role, other, actions) => {
+])('a %s has these actions for a %s: %s; for themselves only leave', (role, other, actions) => {
   expect(memberActions({ uuid: 'me', role }, { uuid: 'you', role: other }).join(' ')).toBe(actions);
   expect(memberActions({ uuid: 'me', role }, { uuid: 'me', role })).toEqual(['memberLeave']);
 });
@@ -46,12 +46,12 @@ test.each([
   [{ action: 'claimBack', amount: '-5' }, ''],
   [{ action: 'sendOut', amount: '0' }, ''],
   [{ action: 'sendOut', claimAll: true }, ''],
-])('%j asks for "%s", where C has left the clan meanwhile', (answer, expected) => {
+])('%j requests "%s" if C has left the clan in the meantime', (answer, expected) => {
   const transfers = transfersOf({ ...answer, selectedToTransfer: rows(1, 1, 1) }, rows(12.5, 0));
   expect(transfers.map(each => each.join(' ')).join(', ')).toBe(expected);
 });
 
-test('ticks keep their order through fresh rows, and end with a row that is gone', () => {
+test('selected members keep their order when the rows are refreshed, and are dropped when their row is gone', () => {
   const picks = new Picks();
   for (const at of [2, 1, 0, 1]) picks.toggle(rows(0, 0, 0)[at]!);
   expect(picks.keepIn(rows(1, 2, 3)).map(({ balance }) => balance)).toEqual(['3', '1']);

@@ -21,7 +21,7 @@ import { fillLabels, setTexts, textOf } from '../parts';
 
 const { MESSAGE_CLAN_DETAILS_SAVE: SAVED } = PokerInteraction;
 
-/** By whether the viewer manages the clan: the label and the action of each button. */
+/** Label and action of each button, for managers and for members. */
 const BUTTONS = {
   manager: {
     btnOk: { labelFormat: '{locale|STR_CLANS_ACTION_SAVE}', action: PokerActions.SAVE_CLAN },
@@ -36,11 +36,14 @@ const BUTTONS = {
 const textsOf = ({ details }: ClanNetwork) =>
   [rawText(details, '@name'), rawText(details, 'Description')] as const;
 
-/** A clan's name, description and logo: managers change them, members read them. Here the clan is left or deleted. */
+/**
+ * Name, description and logo of a clan. Managers can change them, members can only read them. A player can
+ * also leave or delete the clan here.
+ */
 export class ClanEditScreen extends ClanScreen {
-  /** The inputs have the clan's texts: a refresh must not overwrite what is being typed. */
+  /** True once the inputs contain the clan's texts. A refresh must not overwrite what the player types. */
   private _filled = false;
-  /** What was there before the player was told "saved", which the server may yet deny. */
+  /** The texts before the player saw "saved". The server may still refuse the change. */
   private _saving: readonly string[] | undefined;
 
   protected readonly _actions: Handlers<ActionData> = {
@@ -62,7 +65,7 @@ export class ClanEditScreen extends ClanScreen {
   override stop(clean = false): void {
     super.stop(clean);
     this.notification.hideNotification(NotificationType.AVATAR_FILE);
-    // Or the picture would be offered as the player's own avatar.
+    // Otherwise, the logo would be offered as the player's own avatar.
     NetworkServices.avatars.clearLocalAvatar();
   }
 
@@ -108,7 +111,10 @@ export class ClanEditScreen extends ClanScreen {
     this.toast(SAVED, MessageState.SUCCESS, '{locale|STR_CLAN_MESSAGE_SAVED}');
   }
 
-  /** An input cuts what is too long for it: a text that the player left alone stays whole. */
+  /**
+   * Returns the text of an input. The input shortens long texts, so return the old text if the player didn't
+   * change it.
+   */
   private typed(name: string, old: string): string {
     const input = this.element(name, TextInput);
     return !input || input.text === cutToLimit(old, input.maxChars) ? old : input.text;

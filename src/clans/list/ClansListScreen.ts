@@ -25,11 +25,14 @@ const UPDATE_INTERVAL = 30_000;
 const DENIED = '030';
 const TOLD_ERRORS = [DENIED, '061', '062', '063', '064'];
 
-/** The player's clans, and the way to find or to found another. It works on the connection of the main lobby. */
+/**
+ * List of the player's clans. The player can also find or create a clan here. It uses the connection of the
+ * main lobby.
+ */
 export class ClansListScreen extends ClansAreaScreen {
   private readonly _requests = new ClanRequests();
   private readonly _clans = new ArrayCollection();
-  /** No answer tells that a clan has let the player in. */
+  /** Refreshes the list, because the server doesn't tell when a clan accepts the player. */
   private readonly _timer = new UpdateTimer(UPDATE_INTERVAL, 0, () => this._requests.getMyClans());
 
   protected readonly _answers: Handlers<INode> = {
@@ -54,7 +57,7 @@ export class ClansListScreen extends ClansAreaScreen {
       const error = this.takeError(item);
       const message = refusalText(error, error.code === DENIED);
       if (TOLD_ERRORS.includes(error.code)) this.toast(error.code, MessageState.WARNING, message);
-      // When the list was refused, no answer will bring the screen into sight.
+      // If the server refused the list, no other answer will complete the screen.
       if (NetworkServices.networks.lobby?.active) this.complete();
     },
   };
@@ -78,7 +81,7 @@ export class ClansListScreen extends ClansAreaScreen {
   override start(): void {
     super.start();
     const lobby = NetworkServices.networks.openLobby();
-    // Where the clans are all that the site offers, there is nothing to go back to.
+    // If the site offers only clans, this is the first screen and has no back button.
     showElements(this, {
       buttonBack: this._owner.size > 1,
       buttonMenu: this._owner.size <= 1,
@@ -90,7 +93,7 @@ export class ClansListScreen extends ClansAreaScreen {
     if (lobby.opened) this._requests.getMyClans();
     else lobby.enter();
     this._timer.reset();
-    // Only the first connection is waited for. Later the list fills when it comes.
+    // Wait only for the first connection. Later, the list fills when the connection is back.
     if (lobby.inited) this.complete();
   }
 
@@ -107,7 +110,7 @@ export class ClansListScreen extends ClansAreaScreen {
     this._timer.destructor();
   }
 
-  /** The list of clans completes the screen, not the stage. */
+  /** The list of clans completes the screen, not the settled stage. */
   protected override initializeComplete(): void {}
 
   protected override createActionsDialogsMap(): DialogActionsMap {
@@ -156,7 +159,7 @@ export class ClansListScreen extends ClansAreaScreen {
   private eventDialogEditClan(answer: DialogAction): void {
     const { action, name, description, logo, clanId } = answer;
     if (action === ADD_CLAN) {
-      // The lock stops taps, but not the Enter key, which would found a second clan.
+      // The lock stops taps, but not the Enter key, which would create a second clan.
       if (this._opening.held) return;
       this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Create a clan');
       this._requests.createClan(String(name), String(description), String(logo));

@@ -11,16 +11,19 @@ import { fillLabels, logoSkin, setTemplate, setTexts, textOf } from '../parts';
 
 const { ADD_CLAN, JOIN_CLAN, ACTION_OK } = InteractionIds;
 
-/** Its texts are raw. */
+/** Its texts are not escaped. */
 export interface ClanRecord extends OpenRecord {
   clanId?: string;
   description?: string;
   logoId?: string;
-  /** The mode, which "ok" is raised as. */
+  /** Mode of the dialog. An "ok" is raised as this action. */
   action?: string;
 }
 
-/** Takes the name and the description of a new clan, or shows one that the player may ask to join. */
+/**
+ * Dialog for the name and description of a new clan. It also shows an existing clan that the player may ask
+ * to join.
+ */
 export class DialogEditClan extends Dialog {
   private _clanId = '';
   private _mode = '';

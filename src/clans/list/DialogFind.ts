@@ -6,7 +6,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { textOf } from '../parts';
 
-/** Asks for one line to search for; "ok" carries it as `find`. */
+/** Asks for a search text. "ok" contains it as `find`. */
 export class DialogFind extends Dialog {
   override get id(): string {
     return InteractionIds.DIALOG_FIND;

@@ -25,16 +25,16 @@ import { fillLabels, setTemplate } from '../parts';
 import { ClanTables } from './ClanTables';
 
 const { DIALOG_CREATE_TABLE } = PokerInteraction;
-/** A return within this time asks for no tables, and leaves their refresh stopped. */
+/** In milliseconds. A screen that opens again within this time doesn't request the tables. */
 const TABLES_PAUSE = 17_000;
 
-/** The lobby of one clan: its tables, and the ways to its members, its chips and its details. */
+/** Lobby of one clan, with its tables and with links to its members, its chips and its details. */
 export class ClanLobbyScreen extends ClanScreen {
   static readonly UPDATE_INTERVAL = 30_000;
 
   private readonly _tables = new ClanTables(this);
   private readonly _timer = new UpdateTimer(ClanLobbyScreen.UPDATE_INTERVAL, 0, () => this.getTables());
-  /** The filters of the tables that are shown. */
+  /** Filters of the shown tables. */
   private _asked = '';
 
   protected override readonly _answers: Handlers<INode> = {
@@ -79,7 +79,7 @@ export class ClanLobbyScreen extends ClanScreen {
     filters.attach(this, this._layout);
   }
 
-  /** The switch to a table has begun, and ends the lock itself. */
+  /** The switch to a table has started, and ends the lock itself. */
   override pause(): void {
     super.pause();
     this._opening.handOver();
@@ -92,7 +92,7 @@ export class ClanLobbyScreen extends ClanScreen {
     const input = this.element('inputNameFilter', TextInput);
     if (!input?.text) return;
     input.text = '';
-    // Or the stored name would come back with the next start.
+    // Raise the change, too. Otherwise the stored name returns at the next start.
     input.callEvent(SimpleCall.CHANGE);
   }
 
@@ -142,7 +142,7 @@ export class ClanLobbyScreen extends ClanScreen {
   protected override drawClan(network: ClanNetwork): void {
     super.drawClan(network);
     const { manages } = this;
-    // A manager's concern is the clan's chips, a member's the own ones.
+    // A manager sees the clan's chips, a member their own.
     const holder = manages ? network.details : network.memberInfo;
     const whose = manages ? '{locale|STR_CLANS_BALANCE}' : '{locale|STR_CLANS_MY_CHIPS}';
     setTemplate(this, 'balanceName', whose);
@@ -154,7 +154,7 @@ export class ClanLobbyScreen extends ClanScreen {
     });
     const note = `{locale|STR_CLANS_NO_TABLES_${manages ? 'CREATE' : 'NOTE'}}`;
     Object.assign(this.elements.get('listEmpty') ?? {}, { text: note });
-    // Members only read there.
+    // Members can only read the details.
     Object.assign(this.element('buttonEdit', TButton) ?? {}, { icon: manages ? 'squareEdit' : 'squareInfo' });
     if (!manages) this.interaction?.hideDialog(DIALOG_CREATE_TABLE);
   }

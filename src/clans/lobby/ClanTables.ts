@@ -17,14 +17,14 @@ import { PokerProtocol } from '../../net/vocabulary/protocol/PokerProtocol';
 const FILTRATION = InGameSettings.CLAN_FILTERS;
 const SORT_ID = 'clans';
 
-/** The tables of a clan's lobby, filtered and sorted as the player has chosen for that clan. */
+/** The tables in a clan's lobby, with the player's filters and sort order for that clan. */
 export class ClanTables {
   readonly filters = new FiltersController();
   readonly sort: ListSort;
   private readonly _merger = Object.assign(new FiltersRequestMerger(), { localFiltrationEnabled: true });
   private readonly _rows = new ArrayCollection();
   private _clanId = '';
-  /** Emptied, and no answer since. */
+  /** True after the list was cleared, until the next answer. */
   private _loading = true;
 
   constructor(private readonly _screen: BuilderQVComponent) {
@@ -40,12 +40,12 @@ export class ClanTables {
     return this._screen.element('tablesList', List);
   }
 
-  /** What the server is to filter by. */
+  /** Filters for the server. */
   get request(): INode | undefined {
     return this._merger.getRequest('server');
   }
 
-  /** Takes what is stored for a clan: the screen of filters may have changed it. */
+  /** Loads the stored filters of a clan, because the screen of filters may have changed them. */
   show(clanId: string): void {
     if (clanId !== this._clanId) this.clear();
     this._clanId = clanId;

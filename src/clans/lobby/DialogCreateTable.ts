@@ -17,7 +17,7 @@ type Choices = 'seats' | 'speed' | 'stakes' | 'ante' | 'expiration' | 'limit';
 
 const GAME = 'selectorGame';
 
-/** For each list of a template, the element that offers it and the label of a value. */
+/** For each list of a template: the selector, and a function for the label of a value. */
 const SELECTORS: Readonly<Record<Choices, readonly [name: string, label: (value: string) => string]>> = {
   seats: ['selectorSeats', value => value],
   speed: ['selectorSpeed', speedLabel],
@@ -28,20 +28,20 @@ const SELECTORS: Readonly<Record<Choices, readonly [name: string, label: (value:
 };
 const CHOICES = Object.keys(SELECTORS) as Choices[];
 
-/** A speed that has no name is told in seconds. */
+/** A speed without a name is shown in seconds. */
 function speedLabel(speed: string): string {
   const seconds = Number(speed.split('/')[0]);
   const key = `STR_${seconds * 1000}`;
   return Lang.exist(key) ? `{locale|${key}}` : `{locale|STR_CLANS_TABLE_SECONDS|${seconds}}`;
 }
 
-/** Puts a clan's table together from the templates of its games; "ok" carries a `TableOrder`. */
+/** Dialog for a new clan table. It offers the templates of each game. "ok" contains a `TableOrder`. */
 export class DialogCreateTable extends Dialog {
   private _templates: TableTemplates = {};
-  /** Names the set of templates: with the same one, the choices of the last opening stay. */
+  /** Key of the set of templates. If it is the same at the next opening, the choices are kept. */
   private _key: string | undefined;
   private _game = '';
-  /** By game, the chosen index of each list. */
+  /** The selected index of each list, by game. */
   private readonly _saved = new Map<string, number[]>();
 
   override get id(): string {
@@ -64,7 +64,7 @@ export class DialogCreateTable extends Dialog {
       this._game = '';
     }
     this._key = record.key;
-    // Another clan's templates come under the same key, and may lack the game.
+    // Another clan may use the same key, but not have this game.
     if (!games.includes(this._game)) this._game = games[0] ?? '';
     this.offer(GAME, games, game => `{locale|STR_${asTyped(game)}}`, games.indexOf(this._game));
     this.fillSelectors();

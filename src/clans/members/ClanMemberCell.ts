@@ -2,7 +2,7 @@ import { CompositeCell } from '../../composite/controls/CompositeCell';
 import { asTyped, balanceOf, type MemberRow } from '../../sessions/clan/records';
 import { roleLabel } from '../parts';
 
-/** A member with role and chips, or somebody who asks to join. */
+/** A member with their role and chips, or a player who asks to join. */
 export class ClanMemberCell extends CompositeCell {
   override drawData(row: MemberRow | null | undefined): void {
     super.drawData(row);

@@ -30,7 +30,9 @@ const TOOLTIP_WIDTH = 250;
 
 const noteOf = ({ _source }: MemberRow) => linesAsTyped(rawText(_source, 'PlayerNotes'));
 
-/** A clan's members and those who ask to join it; a tap on one opens what the viewer's role allows. */
+/**
+ * Members of a clan, and players who ask to join it. A tap on one shows the actions for the viewer's role.
+ */
 export class ClanMembersScreen extends ClanScreen {
   private _tabs: SimpleSwitcher | undefined;
   private _popout: PopoutController | undefined;
@@ -40,7 +42,7 @@ export class ClanMembersScreen extends ClanScreen {
     style: 'tooltip',
     size: TOOLTIP_WIDTH,
   });
-  /** Whom the open tooltip is about. A refresh may move the rows under it. */
+  /** The row of the open tooltip. A refresh may move the rows. */
   private _row: MemberRow | undefined;
 
   protected readonly _actions: Handlers<ActionData> = {

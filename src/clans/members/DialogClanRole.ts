@@ -9,7 +9,7 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import { asTyped } from '../../sessions/clan/records';
 import { roleLabel, roleRank } from '../parts';
 
-/** Chooses another role for a member. Its actions carry `nickname`, `memberId` and the chosen `role`. */
+/** Dialog for changing a member's role. Its actions contain `nickname`, `memberId` and the chosen `role`. */
 export class DialogClanRole extends Dialog {
   private _member = { nickname: '', memberId: '', role: '' };
 
@@ -26,7 +26,7 @@ export class DialogClanRole extends Dialog {
     list.addEvent(SimpleCall.SELECT, this.refreshAccept, this);
   }
 
-  /** The nickname comes raw. */
+  /** The nickname is not escaped. */
   override prepareForOpen(
     record: OpenRecord & { nickname?: string; memberId?: string; role?: string },
   ): void {

@@ -26,11 +26,14 @@ const LOCALES: Partial<Record<string, string>> = {
   memberLeave: '{locale|STR_CLANS_ACTION_LEAVE}',
 };
 
-/** A popout about one player: up to three buttons, who it is, and the viewer's note. Raises their "action", and "cancel" on the way back. */
+/**
+ * Tooltip about one player, with up to three buttons, the player's data and the viewer's note. Raises the
+ * buttons' "action", and "cancel" for the back button.
+ */
 export class SeatToolTip extends ComplexQVComponent implements BackTarget {
-  /** The beginning of the names of its skins. */
+  /** First part of its skins' names. */
   skin = '';
-  /** The least width. */
+  /** Minimum width. */
   size = 0;
   focused = false;
 

@@ -15,7 +15,7 @@ type Person = Pick<MemberRow, 'uuid' | 'role'>;
 
 export const APPLICANT_ACTIONS: readonly string[] = [ADD, REMOVE, NOTE];
 
-/** What the viewer may do about a member. */
+/** Returns the actions that the viewer may use for a member. */
 export function memberActions(viewer: Person, member: Person): readonly string[] {
   if (viewer.uuid === member.uuid) return [LEAVE];
   if (viewer.role === ClanRole.DIRECTOR) return [SET_ROLE, KICK, NOTE];

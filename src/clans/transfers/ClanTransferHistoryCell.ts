@@ -3,10 +3,10 @@ import { ClanRole } from '../../net/vocabulary/players/ClanRole';
 import { asTyped, type TransferRow } from '../../sessions/clan/records';
 import { roleRank } from '../parts';
 
-/** A transfer in two lines: who made it and how much; to or from whom, and when. */
+/** A transfer in two lines: sender and amount, then recipient and time. */
 export class ClanTransferHistoryCell extends CompositeCell {
   override drawData(data: TransferRow | null | undefined): void {
-    // It takes no touches.
+    // Without data, the cell ignores touches.
     super.drawData(null);
     const row = data?.amount ? data : undefined;
     const amount = Number(row?.amount);

@@ -8,7 +8,7 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import type { Handlers } from '../ClansAreaScreen';
 import { ClanScreen } from '../ClanScreen';
 
-/** The transfers of the player's own membership. Who opens it has asked for them. */
+/** Transfers that concern the player. The screen that opens this one requests them. */
 export class ClanTransfersHistoryScreen extends ClanScreen {
   protected readonly _actions: Handlers<ActionData> = {};
 

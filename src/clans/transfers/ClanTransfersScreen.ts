@@ -26,11 +26,11 @@ import { Picks } from './Picks';
 
 const { DIALOG_CLAN_TRANSFERS, SEND_OUT, CLAIM_BACK } = PokerInteraction;
 
-/** Where managers pick members to send chips to or to claim them from, and read what was transferred. */
+/** Lets managers select members to send chips to or to claim chips from. Also shows earlier transfers. */
 export class ClanTransfersScreen extends ClanScreen {
   private _tabs: SimpleSwitcher | undefined;
   private _picks = new Picks();
-  /** Finds the answer to the last of the transfers that were sent together. */
+  /** True for the answer to the last transfer of a group that was sent together. */
   private _isLastTransfer = answersTransfers(0);
 
   protected override readonly _answers: Handlers<INode> = {
@@ -60,7 +60,7 @@ export class ClanTransfersScreen extends ClanScreen {
 
   override stop(clean = false): void {
     if (this._tabs) this._tabs.selectedIndex = 0;
-    // The lists are the connection's: other screens show them whole.
+    // Remove the filter, because other screens use the same lists.
     this.clearFilter();
     for (const list of [this.members, this.history])
       if (list) list.dataProvider = BuilderQVComponent.EMPTY_PROVIDER;
@@ -133,7 +133,7 @@ export class ClanTransfersScreen extends ClanScreen {
     this.filter('');
   }
 
-  /** Narrows the list that shows to the names with that part. */
+  /** Filters the visible list by a part of the name. */
   private filter(part: string): void {
     const passes = (row: Partial<MemberRow & TransferRow>) =>
       (row.nickname || row.recipientNick || part).includes(part);
@@ -144,7 +144,10 @@ export class ClanTransfersScreen extends ClanScreen {
     });
   }
 
-  /** The bar that comes with the first tick takes its place from the list, and may cut off the very row. */
+  /**
+   * Scrolls to the selected row. The bar that appears with the first selection makes the list smaller, and
+   * may hide the row.
+   */
   private revealPicked(): void {
     this.redraw();
     const cell = this.members?.getSelectedCell();
@@ -178,7 +181,7 @@ export class ClanTransfersScreen extends ClanScreen {
     this._isLastTransfer = answersTransfers(transfers.length);
     this._opening.lock(WaitingType.WAITING_TYPE_FOR_ANSWER, 'Transfer');
     for (const [memberId, amount] of transfers) network.requestTransferMoney(memberId, amount);
-    // What is left in the clan limits the next transfer.
+    // Get the clan's new balance, which limits the next transfer.
     network.requestGetClanDetails();
     this.interaction?.hideDialog(DIALOG_CLAN_TRANSFERS);
   }

@@ -29,7 +29,7 @@ interface TransferRecord extends OpenRecord {
   typeTransfer?: string;
 }
 
-/** Takes the amount that each of some members is sent, or has to give back. Answers with a `TransferAnswer`. */
+/** Asks for the amount to send to each selected member, or to claim from them. Returns a `TransferAnswer`. */
 export class DialogClanTransfers extends Dialog {
   private _rows: readonly MemberRow[] = [];
   private _picks = new Picks();
@@ -93,7 +93,7 @@ export class DialogClanTransfers extends Dialog {
 
   private pick(row: MemberRow | null): void {
     if (row) this._picks.toggle(row);
-    // For those who are ticked now the amount may be too much.
+    // The amount may be too high for the members that are selected now.
     if (this._claimAll) this.draw();
     else this.takeAmount();
   }
@@ -107,7 +107,7 @@ export class DialogClanTransfers extends Dialog {
     this.draw();
   }
 
-  /** A number that can be typed on, "12." or "1,000.5", stays as it stands. */
+  /** Reads the amount. Keeps unfinished numbers such as "12." or "1,000.5" as typed. */
   private takeAmount(): void {
     const { input } = this;
     if (!input) return;
@@ -116,7 +116,7 @@ export class DialogClanTransfers extends Dialog {
     if (this._amount !== typed || !/^(0|[1-9].*|0[.,].*)$/.test(input.text)) this.writeAmount();
     if (typed > this._amount) {
       input.unfocus();
-      // Enter may be on its way, meant for what was typed.
+      // The player may press Enter now, and mean the amount that they typed.
       letTapPass(this);
     }
     this.draw();

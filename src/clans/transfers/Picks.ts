@@ -1,6 +1,9 @@
 import type { MemberRow } from '../../sessions/clan/records';
 
-/** The members that the player has ticked, in that order. Rows come anew with every answer, so they are known by id. */
+/**
+ * The members that the player has selected, in this order. They are identified by id, because every answer
+ * creates new rows.
+ */
 export class Picks {
   private _ids: string[];
 
@@ -12,7 +15,7 @@ export class Picks {
     this._ids = this._ids.includes(id) ? this._ids.filter(other => other !== id) : [...this._ids, id];
   }
 
-  /** Those of the rows that are ticked. Who is not among the rows is ticked no longer. */
+  /** Returns the selected rows. Drops selected members that have no row any more. */
   keepIn(rows: readonly MemberRow[]): MemberRow[] {
     const found = this._ids.flatMap(id => rows.find(row => row.id === id) ?? []);
     this._ids = found.map(({ id }) => id);
