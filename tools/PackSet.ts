@@ -5,14 +5,17 @@ import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { root } from './install.mjs';
 
-/** One build's packs and fonts in a folder of their own, which other builds in this tree don't touch. */
+/**
+ * The packs and fonts of one build. They have their own folder, so that parallel builds don't disturb each
+ * other.
+ */
 export class PackSet {
-  /** Holds "resources" and "fonts", as they stand beside the page. */
+  /** Has the subfolders "resources" and "fonts", as the page needs them. */
   readonly folder = mkdtempSync(join(tmpdir(), 'packs-'));
-  /** Fulfilled when the last `make` has ended: with what went wrong, or with "". */
+  /** Resolves after the last `make`, with its error messages or an empty string. */
   made = Promise.resolve('');
 
-  /** What is being made just now, and how many things are left with it. */
+  /** The resources that are being made now, and the number of resources that are left. */
   work: { left: number; now: string[] } = { left: 0, now: [] };
 
   private readonly flags: string[];
@@ -21,7 +24,7 @@ export class PackSet {
     this.flags = ['--into', this.folder, ...(gallery ? ['--gallery'] : [])];
   }
 
-  /** Drawings are modules, so only a new process sees them as they are now. */
+  /** Makes the packs in a new process, because drawings are modules and can't be loaded twice. */
   make(): Promise<string> {
     const run = () =>
       new Promise<string>(resolve => {

@@ -7,7 +7,7 @@ import { readBuild, script } from './pagePlugin.ts';
 
 const read = (name: string) => readFileSync(join(root, 'src/container/phone', name), 'utf8');
 
-/** Everything of the container's folder but the client: start page, version record, shell and framework. */
+/** Writes the container's files, except for the client: start page, version file, shell and framework. */
 async function writeShell(folder: string): Promise<void> {
   const settings = readBuild({ versions: {} });
   const { version, label, data, containerFramework } = settings;
@@ -26,11 +26,11 @@ async function writeShell(folder: string): Promise<void> {
   for (const [name, content] of Object.entries(files)) writeFileSync(join(folder, name), content);
 }
 
-/** Makes the folder that goes into a phone's container, "container/www" beside the client's. */
+/** Creates the folder for the phone container: "container/www" next to the client's folder. */
 export const containerPlugin = (): Plugin => ({
   name: 'container',
   writeBundle: {
-    // After the packs were copied.
+    // Runs after the packs have been copied.
     order: 'post',
     sequential: true,
     async handler({ dir }) {
@@ -42,9 +42,9 @@ export const containerPlugin = (): Plugin => ({
   },
 });
 
-/** The container's folder around a client that is built already, for as long as this process runs. */
+/** Creates a temporary container folder with an existing client. It is deleted when this process ends. */
 export async function buildContainer(client: string): Promise<string> {
-  // A whole test run has built both.
+  // `npm test` has already built both.
   if (client === process.env['BUILT_CLIENT']) return join(client, '../container/www');
   const folder = mkdtempSync(join(tmpdir(), 'container-'));
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));

@@ -4,9 +4,9 @@ import { join } from 'node:path';
 import { build } from 'vite';
 import { siteConfig, type SiteOptions } from './siteConfig.ts';
 
-/** Builds the client or the gallery as it is now, into a folder that nobody else uses and that ends with this process. */
+/** Builds the client or the gallery into a temporary folder, which is deleted when this process ends. */
 export async function buildSite(options: SiteOptions = {}): Promise<string> {
-  // A whole test run builds both once, for everybody.
+  // `npm test` has already built both.
   const built = process.env[options.gallery ? 'BUILT_GALLERY' : 'BUILT_CLIENT'];
   if (built) return built;
   const outDir = mkdtempSync(join(tmpdir(), 'site-'));

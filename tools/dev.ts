@@ -1,5 +1,5 @@
-// `npm run dev -- [--port 5173]`: serves the client from its sources, with a practice server behind it that answers
-// whatever is no file. `--gallery` serves the gallery instead.
+// `npm run dev -- [--port 5173]`: serves the client from its source files, and forwards all other requests to
+// a practice server. With `--gallery`, serves the gallery.
 import { request as forward } from 'node:http';
 import { parseArgs } from 'node:util';
 import { createServer, mergeConfig, type InlineConfig, type Plugin } from 'vite';
@@ -9,7 +9,7 @@ import { siteConfig } from './siteConfig';
 const { values } = parseArgs({
   options: { gallery: { type: 'boolean', default: false }, port: { type: 'string', default: '5173' } },
 });
-// Most of the wait after a saved drawing would go into compressing its atlas.
+// Compress atlases quickly, so that a saved drawing appears sooner.
 process.env['PACKS_IN_HASTE'] = 'true';
 const practice = await startPractice();
 
@@ -34,7 +34,7 @@ const server = await createServer(
     configFile: false,
     appType: 'mpa',
     plugins: [behind],
-    // The page loads the client by a script of its own, which the search for libraries doesn't follow.
+    // A separate script loads the client, so Vite can't find its libraries on its own.
     optimizeDeps: { entries: values.gallery ? ['main.ts', 'entries/*.ts'] : ['src/app/main.ts'] },
     server: {
       port: Number(values.port),
@@ -45,6 +45,6 @@ const server = await createServer(
 );
 await server.listen();
 server.printUrls();
-console.log('  The page waits for its packs; in a fresh tree they take a minute or so to make.');
+console.log('  The page waits until all packs are ready. The first time, this takes about a minute.');
 if (!values.gallery)
   console.log(`  Log in as "${practice.player.name}" with the password "${practice.player.password}".`);

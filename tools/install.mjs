@@ -1,4 +1,4 @@
-// Brings a fresh machine to the point where everything else can run. Uses nothing but Node's own modules.
+// Installs everything that the other tools need. Uses only Node's own modules.
 import { execFileSync, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
@@ -36,7 +36,7 @@ export const findChromium = () =>
   process.env['CHROMIUM'] ||
   findProgram(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']);
 
-/** The same engine without the browser's own windows: it starts at a fraction of the cost. */
+/** Finds the headless version of the browser, which starts much faster. */
 export const findShell = () => process.env['CHROMIUM'] || findProgram(['chromium-headless-shell']);
 
 const hasEmojiFont = () => {
@@ -44,7 +44,7 @@ const hasEmojiFont = () => {
   return list.status === 0 && list.stdout.trim() !== '';
 };
 
-/** A browser and an emoji font for the tests: installed where that is possible, else it says what to install. */
+/** Installs a browser and an emoji font for the tests. If that is not possible, prints what to install. */
 export function installBrowser() {
   if (findChromium() && findShell() && hasEmojiFont()) return;
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
@@ -58,6 +58,6 @@ export function installBrowser() {
     });
   }
   if (findChromium()) return;
-  console.error('The tests need Chromium: install it, or name it in the variable CHROMIUM.');
+  console.error('The tests need Chromium. Install it, or set the variable CHROMIUM to its path.');
   process.exit(1);
 }

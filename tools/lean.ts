@@ -1,5 +1,5 @@
-// The last step of `npm run build`: puts smaller forms beside the files of the built client, which a server sends to the
-// browsers that read them: ".avif" or ".webp" beside pictures, ".br" and ".gz" beside texts.
+// The last step of `npm run build`: adds compressed versions of the client's files. The web server sends them
+// to browsers that support them: ".avif" or ".webp" for pictures, ".br" and ".gz" for texts.
 import {
   existsSync,
   mkdirSync,
@@ -21,7 +21,7 @@ type Make = (bytes: Buffer) => Promise<Buffer>;
 
 const TEXT = /\.(css|fnt|js|json|otf|svg|txt|wasm|xml)$/;
 const PICTURE = /\/resources\/.*\.(png|webp)$/;
-/** What is smaller stays as it is: the wide, soft grounds among them would show steps. */
+/** Smaller files stay unchanged. Among them are wide gradients, which would show steps after compression. */
 const LEAST_PICTURE = 20_000;
 const WORKERS = 4;
 
@@ -41,9 +41,9 @@ const makers = {
 function formsOf(file: string, bytes: Buffer): Record<string, keyof typeof makers> {
   if (TEXT.test(file)) return { '.br': 'brotli', '.gz': 'gzip' };
   if (!PICTURE.test(file) || bytes.length < LEAST_PICTURE) return {};
-  // A table's cloth fills the screen for hours.
+  // Use a higher quality for table backgrounds, because players see them all the time.
   if (file.endsWith('.webp')) return { '.avif': 'fine' };
-  // Fields of distances and samples of colours are read as numbers.
+  // These pictures contain data (distance fields and colour samples), so they need lossless compression.
   if (existsSync(file.replace(/png$/, 'fnt'))) return { '.webp': 'exact' };
   const atlas = file.replace(/(_\d+)?\.png$/, '.json');
   if (!existsSync(atlas)) return {};
@@ -61,7 +61,7 @@ async function kept(maker: keyof typeof makers, bytes: Buffer): Promise<Buffer> 
   return readFileSync(file);
 }
 
-/** A form that saves nothing is left out. */
+/** Adds the compressed versions, unless they are larger than the original. */
 export async function makeLean(folder: string): Promise<void> {
   mkdirSync(cache, { recursive: true });
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8', withFileTypes: true })

@@ -14,7 +14,7 @@ const tables = Object.fromEntries(
 );
 const { en = {}, ...translations } = tables;
 
-/** Keys that stand in a text as a whole: none that something is still put behind. */
+/** Matches complete text keys, but not keys that the code extends. */
 const KEY = /(?<![A-Z0-9_])STR_[A-Z0-9_]*[A-Z0-9](?![A-Za-z0-9_]|\$\{|\[)/g;
 
 function* sources(folder: string): Generator<string> {
@@ -24,7 +24,7 @@ function* sources(folder: string): Generator<string> {
   }
 }
 
-test('every key that the client names has an English text', () => {
+test('every text key in the client has an English text', () => {
   Lang.tables.fill(id => (id === 'locale_en' ? en : undefined));
   Lang.init([{ $: { id: 'en' } }]);
   const missing = ['src', 'resources/configs'].flatMap(folder =>
@@ -37,13 +37,16 @@ test('every key that the client names has an English text', () => {
   expect(missing).toEqual([]);
 });
 
-/** What the client fills in: by number where there are numbers, else in this order. */
+/**
+ * Returns the placeholders of a text. Numbered ones are sorted, because their order may differ between
+ * languages.
+ */
 const placeholders = (text = ''): string[] => {
   const numbered = text.match(/%\d/g);
   return numbered ? [...new Set(numbered)].toSorted() : (text.match(/%s|%d|%c%d/gi) ?? []);
 };
 
-test.each(Object.entries(translations))('the texts in "%s" keep up with the English ones', (_, table) => {
+test.each(Object.entries(translations))('"%s" has the same keys and placeholders as English', (_, table) => {
   expect(Object.keys(en).filter(key => !table[key])).toEqual([]);
   expect(Object.keys(table).filter(key => !(key in en))).toEqual([]);
   const differing = Object.keys(en).filter(

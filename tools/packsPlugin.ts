@@ -5,7 +5,7 @@ import type { PackSet } from './PackSet.ts';
 
 const TELL_MS = 3000;
 
-/** Says what is being drawn until all is, where that takes a while. */
+/** Waits for the packs. Logs the progress if it takes long. */
 async function follow(packs: PackSet, { info }: Logger): Promise<string> {
   const timer = setInterval(() => {
     const { left, now } = packs.work;
@@ -15,8 +15,8 @@ async function follow(packs: PackSet, { info }: Logger): Promise<string> {
 }
 
 /**
- * Makes the resource packs and the fonts and puts them under "resources/" and "fonts/", beside the page. A pack that
- * can't be made fails the build, unless it is `lenient`: then the pack goes in as it last was.
+ * Makes the resource packs and fonts, and adds them to the page's folder as "resources" and "fonts". If a
+ * pack fails, the build fails, too. With `lenient`, it uses the previous version of the pack.
  */
 export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
   let logger: Logger;
@@ -39,8 +39,8 @@ export function packsPlugin(packs: PackSet, lenient: boolean): Plugin {
     },
     async renderStart() {
       const faults = await follow(packs, logger);
-      if (faults && !lenient) throw new Error(`The packs can not be made:\n${faults}`);
-      if (faults) console.error(`These packs stay as they last were:\n${faults}`);
+      if (faults && !lenient) throw new Error(`The packs could not be made:\n${faults}`);
+      if (faults) console.error(`The previous versions of these packs are used:\n${faults}`);
     },
     writeBundle: ({ dir }) => cpSync(packs.folder, dir!, { recursive: true }),
     async closeBundle() {

@@ -39,7 +39,7 @@ export function readBuild({ versions }: Pick<PackSet, 'versions'>): Settings {
   };
 }
 
-/** What the page may load, and from where. */
+/** Returns the content security policy of the page. */
 function policy({ tagScript, scriptHosts }: Settings, dev: boolean): string {
   const hosts = [...(tagScript ? [new URL(tagScript).origin] : []), ...scriptHosts];
   return [
@@ -55,7 +55,7 @@ function policy({ tagScript, scriptHosts }: Settings, dev: boolean): string {
     "media-src 'self' data: blob:",
     "worker-src 'self' data: blob:",
     "style-src 'self' 'unsafe-inline'",
-    // Vector animations and archives are read by web assembly.
+    // Vector animations and archives need WebAssembly.
     ["script-src 'self' 'wasm-unsafe-eval'", ...(dev ? ["'unsafe-inline'"] : []), ...hosts].join(' '),
   ].join('; ');
 }
@@ -92,7 +92,7 @@ function manifest({ version, data }: PageBuild): string {
   });
 }
 
-/** The page's scripts run on their own, before and beside the client: each is one plain file. */
+/** Bundles a script of the page into a single file, because these scripts run without the client. */
 export async function script(name: string, settings: Settings): Promise<string> {
   const built = await build({
     configFile: false,
@@ -104,7 +104,7 @@ export async function script(name: string, settings: Settings): Promise<string> 
       write: false,
       target: 'es2022',
       lib: { entry: `src/container/${name}.ts`, formats: ['iife'], name: 'script', fileName: 'script' },
-      // Log lines name their senders by class.
+      // Log messages contain class names.
       rolldownOptions: { output: { keepNames: true } },
     },
   });
@@ -135,7 +135,7 @@ for (const size of ICONS) {
       .toBuffer();
 }
 
-/** Makes the page that the client runs in: its scripts, its style, its icons, and "app.js", the client's bundle. */
+/** Creates the client's page: scripts, styles, icons, and the client itself as "app.js". */
 export function pagePlugin(packs: PackSet): Plugin {
   const settled = () => packs.made.then(() => readBuild(packs));
   return {
@@ -161,11 +161,11 @@ export function pagePlugin(packs: PackSet): Plugin {
       const emit = (fileName: string, source: Content) => this.emitFile({ type: 'asset', fileName, source });
       const settings = await settled();
       const entry = Object.values(bundle).find(chunk => chunk.type === 'chunk' && chunk.isEntry)!;
-      // Chunks import the bundle under its own name; the launcher asks for it under the client's version.
+      // The launcher loads the client as "app.js" with its version, but chunks import it by its own name.
       emit('app.js', `import './${entry.fileName}';\n`);
-      // The second name is the one that web servers look for by themselves.
+      // Web servers look for "index.html" by default.
       for (const name of ['index.htm', 'index.html']) emit(name, page(read('index.html'), settings, false));
-      // Under this name the page is a debug launch, which can be handed a table's log to replay.
+      // This page starts the client in debug mode, which can replay the log of a table.
       const chooser = '<input type="file" id="fileSelector" hidden /></body>';
       emit('debug.html', page(read('index.html'), settings, false).replace('</body>', chooser));
       if (settings.data.firebaseConfig['apiKey']) emit('pushWorker.js', await script('pushWorker', settings));

@@ -1,5 +1,5 @@
-// `npx tsx tools/practiceBanners.ts` draws the banners of the practice server's operator with the pieces of the lobby's
-// own tiles. The server imports nothing from here, so it keeps them as files.
+// `npx tsx tools/practiceBanners.ts`: draws the banners of the practice server, with the same graphics as the
+// lobby's tiles. It saves them as files, because the server imports nothing from the client's art.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { BLUE, fan, glint, golden, playingCard, RED, stack, YELLOW } from '../art/client_mobile/lobby.mjs';
 import { circle, group, rect, text } from '../art/kit/shapes.mjs';
@@ -12,7 +12,7 @@ const GROUNDS = {
   plum: ['#2f1a5e', '#c2457a'],
 } as const;
 
-/** Each 300 by 200, standing in the lower right corner. */
+/** Decorations of 300 × 200 units for the lower right corner. */
 const PROPS = {
   holdem: () => stack(50, 156, 5, RED, 0.9) + fan('As Kh', 190, 112, 92, 70, 16),
   omaha: () => fan('As Ad Ks Qh', 170, 110, 84, 44, 13),
@@ -46,7 +46,7 @@ function scene(w: number, h: number, [ground, props]: Look, more = '', scale = 1
   return { w, h, body: body + more };
 }
 
-/** So wide that a tile and a header on its side can both be cut from it. */
+/** A tile is wide enough for both a small tile and a landscape header. */
 const tile = (...look: Look) => scene(1600, 276, look, '', 0.94);
 
 const news = (above: string, title: string, below: string, ...look: Look) =>
@@ -60,7 +60,7 @@ const news = (above: string, title: string, below: string, ...look: Look) =>
     0.88,
   );
 
-/** Below the log-in's buttons, and nothing happens when it is touched: it has no plate, only a glow. */
+/** Returns a banner for the login screen. It has a glow but no plate, because players can't tap it. */
 function strip(words: string, [ground, props]: Look) {
   const [w, h] = [672, 96];
   const light = GROUNDS[ground][1];
@@ -125,7 +125,7 @@ const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = 
   },
 };
 
-/** What a windfall may win, the more the higher; on the ground of its tile. */
+/** Pictures of a windfall's possible prizes. More chips mean larger prizes. Their background is the tile. */
 const PRIZES: Record<string, string> = {
   quick: stack(60, 98, 4, RED) + stack(128, 102, 2, BLUE),
   classic: stack(60, 94, 6, BLUE) + stack(128, 100, 4, RED),
@@ -136,10 +136,10 @@ const folder = new URL('../practice/storage/banners/', import.meta.url);
 mkdirSync(folder, { recursive: true });
 const write = (id: string, picture: { w: number; h: number; body: string }, scale: number) =>
   writeFileSync(new URL(`${id}.svg`, folder), toSvg(picture, scale));
-/** In English without a mark. */
+/** Adds the language to the id, except for English. */
 const inLanguage = (id: string, language: string) => (language === 'en' ? id : `${id}.${language}`);
 
-// The client's atlas takes pictures up to 2048 wide.
+// The client's atlas accepts pictures of up to 2048 pixels in width.
 for (const [id, look] of Object.entries(TILES)) write(`tile-${id}`, tile(...look), 1.25);
 for (const [id, body] of Object.entries(PRIZES)) write(`prize-${id}`, { w: 184, h: 134, body }, 2);
 for (const [id, { look, texts }] of Object.entries(NEWS))

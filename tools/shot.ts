@@ -1,5 +1,5 @@
-// `npm run shot -- <gallery entry>… [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: takes pictures of
-// gallery entries and prints what goes wrong on their pages.
+// `npm run shot -- <gallery entry>… [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: takes
+// screenshots of gallery entries and prints the errors on their pages.
 import { existsSync, mkdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';

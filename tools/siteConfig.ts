@@ -8,11 +8,11 @@ import { pagePlugin } from './pagePlugin.ts';
 import { watchPlugin } from './watchPlugin.ts';
 
 export interface SiteOptions {
-  /** The developers' page instead of the client. */
+  /** Builds the gallery instead of the client. */
   gallery?: boolean;
-  /** The gallery's entries that are wanted, so that no other can break the build; all by default. */
+  /** The gallery entries to include, so that errors in other entries don't matter. The default is all. */
   entries?: readonly string[];
-  /** A pack that can't be made goes in as it last was. */
+  /** Uses the previous version of a pack that can't be made. */
   lenient?: boolean;
   outDir?: string;
   minify?: boolean;
@@ -28,7 +28,7 @@ const onlyEntries = (names: readonly string[]): Plugin => ({
   },
 });
 
-/** How the client or the gallery is built and served. */
+/** Returns the Vite configuration of the client or the gallery. */
 export function siteConfig(options: SiteOptions): UserConfig {
   const { gallery = false, entries, lenient = false, minify = true } = options;
   const packs = new PackSet(gallery);
@@ -36,7 +36,7 @@ export function siteConfig(options: SiteOptions): UserConfig {
     base: './',
     root: join(root, gallery ? 'gallery' : '.'),
     publicDir: false,
-    // Whoever starts the client reads the address and the password there.
+    // Keep the address and the password on the screen.
     clearScreen: false,
     cacheDir: join(root, 'node_modules/.vite', gallery ? 'gallery' : 'client'),
     plugins: [
@@ -50,16 +50,16 @@ export function siteConfig(options: SiteOptions): UserConfig {
       outDir: options.outDir ?? join(root, 'dist', gallery ? 'gallery' : 'client'),
       emptyOutDir: true,
       target: 'es2022',
-      // With relative addresses its helper fails wherever a part that loads later needs another one.
+      // With relative addresses, the preload helper fails if a chunk loads another one later.
       modulePreload: false,
       minify,
       reportCompressedSize: minify,
       chunkSizeWarningLimit: 8000,
-      // Styles and layouts look classes up by their names.
+      // Styles and layouts find classes by name.
       rolldownOptions: {
         ...(!gallery && { input: join(root, 'src/app/main.ts') }),
         output: { keepNames: true },
-        // Drawing takes its time, and says so itself.
+        // Drawing the packs takes long, and the packs plugin already reports its progress.
         checks: { pluginTimings: false },
       },
     },

@@ -1,10 +1,11 @@
-// `npm run soak -- [walk] [--seed n] [--rounds n]`: lets chance loose on the client, for as long as one likes.
+// `npm run soak -- [walk] [--seed n] [--rounds n]`: runs random tests on the client, for any number of
+// rounds.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { root } from './install.mjs';
 
-/** Walks of which hundreds take a minute. */
+/** The default number of rounds for fast walks. */
 const QUICK = { ways: '1000' };
 
 const { positionals, values } = parseArgs({
@@ -13,7 +14,7 @@ const { positionals, values } = parseArgs({
 });
 const [walk = ''] = positionals;
 const { seed = String(Date.now() % 1_000_000) } = values;
-// Whoever repeats a failure wants that one round.
+// With a seed, repeat only the failed round.
 const { rounds = values.seed ? '1' : (QUICK[walk] ?? '50') } = values;
 const { status } = spawnSync(join(root, 'node_modules/.bin/vitest'), ['run', `tests/soak/${walk}`], {
   cwd: root,

@@ -1,4 +1,4 @@
-// `npm start`: installs what is missing, builds, and starts the practice server with the client.
+// `npm start`: installs missing packages, builds the client and starts the practice server with it.
 import { spawnSync } from 'node:child_process';
 import { installPackages, root } from './install.mjs';
 
@@ -8,9 +8,9 @@ const run = (command, args) => {
   if (done.status !== 0) process.exit(done.status ?? 1);
 };
 const options = process.argv.slice(2);
-// Without the smaller forms of its files, which save nothing on one machine.
+// Skips the compressed files of `npm run build`, because a local server does not need them.
 if (!options.includes('--help')) {
-  console.log('Building … The first time this takes a minute or so, until all pictures are drawn.');
+  console.log('Building … The first time, this takes about a minute, because all pictures are drawn.');
   run('npx', ['vite', 'build']);
 }
 run(process.execPath, ['--import', 'tsx', 'practice/main.ts', ...options]);

@@ -4,7 +4,10 @@ import { tablePlaces } from '../art/configs/tablePlaces.mjs';
 type Point = [x: number, y: number];
 type Box = [left: number, top: number, right: number, bottom: number];
 
-/** What each thing covers at its largest, from its point, as the table's styles and layouts allow. */
+/**
+ * The largest area that each element can cover, relative to its position. Based on the table's styles and
+ * layouts.
+ */
 const SIZES = {
   avatar: [-42, -46, 42, 26],
   plate: [-74, 26, 74, 90],
@@ -23,7 +26,7 @@ const SIZES = {
   win: [20, -17, 142, 17],
   pot: [20, -14, 142, 14],
   total: [-100, -22, 100, 22],
-  /** The line that a cap adds on a table's side. */
+  /** The cap, which is an additional line on landscape tables. */
   cap: [-90, -45, 90, -22],
   shortCap: [-70, -45, 70, -22],
 } satisfies Record<string, Box>;
@@ -38,13 +41,13 @@ function box(size: keyof typeof SIZES, [x, y]: Point = [NaN, NaN], leftwards = f
   return [x + (leftwards ? -right : left), y + top, x + (leftwards ? -left : right), y + bottom];
 }
 
-/** Names of hands are pushed into the table from its edges. */
+/** Moves a box into the table, as the client does with the names of hands. */
 function within(width: number, [left, top, right, bottom]: Box): Box {
   const shift = Math.max(0, -left) - Math.max(0, right - width);
   return [left + shift, top, right + shift, bottom];
 }
 
-/** Everything is rounded, so corners may meet. */
+/** True if two boxes overlap. Small overlaps are allowed, because all elements have rounded corners. */
 const meet = (a: Box, b: Box) =>
   Math.min(a[2], b[2]) - Math.max(a[0], b[0]) > 3 && Math.min(a[3], b[3]) - Math.max(a[1], b[1]) > 3;
 
@@ -69,11 +72,11 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     board: [[x, y, x + step * 5 - 5, y + step * 1.35]],
     total: [box('total', total)],
   };
-  // The cards that have won are lifted.
+  // Winning cards are raised.
   const lifted: Record<string, Box[]> = { board: [[x, y - 8, x + step * 5 - 5, y + step * 1.35]] };
-  // Ten players leave less room for it beside the longest bets.
+  // With ten players, long bets leave less space for the cap.
   if (id.startsWith('LANDSCAPE')) always['cap'] = [box(places.length < 10 ? 'cap' : 'shortCap', total)];
-  // Of two boards the upper one is seen only where its values stand.
+  // Of the upper board, only the part with the card values must be visible.
   const boards: Record<string, Box[]> = { 'two boards': [[x + 4, y - 34, x + step * 5 - 9, y + 90]] };
   const chips = (kind: 'bet' | 'win', index: number) => [
     box('chips', places[index]![kind]),
@@ -101,7 +104,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
       clashes({ 'second words': [box('secondWords', words1)], ...win }),
     ].flat();
   });
-  // The longest names, where their room isn't limited.
+  // The longest names of hands, if their width is not limited.
   const names = places.flatMap(({ words0: [x, y] = [0, 0] }, index) => {
     const [, width = 254, height = 28] =
       /"words0"[^>]* width="(\d+)"(?: height="(\d+)")?/.exec(rest[index]!) ?? [];
@@ -111,7 +114,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     return clashes({ board: always['board']!, ...others, [`name ${index}`]: [name] });
   });
   const seconds = places.flatMap(({ words0, words1 }, index) => {
-    // In one line they make way for each other.
+    // On the same line, the names adjust to each other.
     if (words0?.[1] === words1?.[1]) return [];
     return clashes({
       ...showDown,
@@ -126,11 +129,11 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
     const isFree = second - first >= 27 && third - second >= 27;
     return isFree || first === third ? [] : [`names of hands at ${index}`];
   });
-  // How a player plays is read while the cards lie there.
+  // The icon for the playing style must be visible while the player has cards.
   const styles = places
     .slice(1)
     .flatMap(({ backs, style }) => clashes({ backs: [box('backs', backs)], style: [box('style', style)] }));
-  // The jackpot hangs in the corner, over the cards of a winner.
+  // The jackpot is in the corner, and it must not cover a winner's cards.
   const jackpot: Box = id.startsWith('PORTRAIT') ? [8, 86, 172, 126] : [100, 4, 264, 44];
   const winners = places
     .slice(1)

@@ -1,4 +1,4 @@
-// Whether a table on its side leaves its seats in sight, whatever the shape of the window.
+// Checks that all seats of a landscape table stay visible in windows of any shape.
 import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { tablePlaces } from '../art/configs/tablePlaces.mjs';
@@ -15,11 +15,14 @@ type Box = [left: number, top: number, right: number, bottom: number];
 
 const THEME = 'move#poker';
 const STRIP = 167;
-/** The dial's rail with half a stop on it, around a point of the slider. */
+/** The rail of the bet slider and half of its largest knob, relative to the slider's position. */
 const DIAL = { centre: 382, radius: 374 };
-/** The values of open cards, around the point of their seat. */
+/** The values of open cards, relative to the position of their seat. */
 const CARDS: Box = [-57, -57, 57, 26];
-/** What a seat covers around its point: the round avatar, and the plate with the word below it. */
+/**
+ * The area that a seat covers, relative to its position: the round avatar, and the plate with the text below
+ * it.
+ */
 const SEAT: Box[] = [
   [-30, -46, 30, 26],
   [-46, -30, 46, 26],
@@ -38,7 +41,7 @@ for (const side of ['Top', 'Right']) VarService.instance.setVar(`Screen${side}`,
 const places = XPath.node(parse(tablePlaces), 'tablelayout');
 TreeLayout.init(THEME, XPath.list(table!, 'layout'), places);
 
-/** Where things stand in a window, and the seats of a table there. */
+/** Lays out a table for a window. Returns its elements and the area of each seat. */
 function arrange(aspect: number, seats: number, isTournament: boolean) {
   const width = Math.max(1200, 720 * aspect) - STRIP;
   const height = Math.max(720, 1200 / aspect);
@@ -73,16 +76,16 @@ const meet = (a: Box, b: Box) =>
   Math.min(a[2], b[2]) - Math.max(a[0], b[0]) > 3 && Math.min(a[3], b[3]) - Math.max(a[1], b[1]) > 3;
 
 test.each([4 / 3, 1.4, 1.5, 1.6, 5 / 3, 1.72, 16 / 9, 1.85, 2, 13 / 6, 21 / 9])(
-  'nothing covers a seat in a window %d times as wide as high',
+  'no seat is covered in a window %d times as wide as high',
   aspect => {
     const faults = [2, 3, 4, 5, 6, 7, 8, 9, 10].flatMap(seats =>
       [false, true].flatMap(isTournament => {
         const { get, others, toasts } = arrange(aspect, seats, isTournament);
         const [x1, y1, x2] = boxOf(get('tableCaption'));
         const covers: Record<string, Box> = {
-          // The game with its stakes fills its second line.
+          // The stakes are on the second line of the caption, so it is wide there.
           ...(!isTournament && { tableCaption: [x1 + 6, y1, x2 - 6, y1 + 50] }),
-          // Of this button, 4 units at each edge are clear.
+          // This button has 4 transparent units at each edge.
           buttonMenu: boxOf(get('buttonMenu')).map((side, at) => side + (at < 2 ? 4 : -4)) as Box,
           ...Object.fromEntries(
             ['buyChips', 'quickActions', 'backToGame', 'buttonsHistoryStates'].map(name => [

@@ -1,6 +1,6 @@
-// `npm run tour -- [journey file …] [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: walks the journeys on
-// each screen and lays the pictures that they take side by side, one sheet for each stop and a page with all of them. It also
-// names texts that are cut off or lie on each other.
+// `npm run tour -- [journey file …] [--shape phone,tall,wide,tablet] [--locale es] [--out folder]`: runs the
+// journeys on each screen size, and puts their screenshots next to each other. The result is one sheet per
+// step and a page with all sheets. It also reports texts that are cut off or overlap.
 import { spawnSync } from 'node:child_process';
 import {
   existsSync,
@@ -31,13 +31,13 @@ const { values, positionals } = parseArgs({
 const shapes = values.shape.split(',').map(toShape);
 const out = resolve(process.env['INIT_CWD'] ?? '.', values.out);
 const taken = mkdtempSync(join(tmpdir(), 'tour-'));
-/** The pictures in a folder, with those of further players in folders of their own. */
+/** Returns the pictures in a folder. Additional players have their own subfolders. */
 const picturesIn = (folder: string) =>
   existsSync(folder)
     ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.png'))
     : [];
 
-/** Upright pictures stand in a row; those that lie stand one above the other at its end. */
+/** Puts the portrait pictures in a row and the landscape pictures in a column next to them. */
 async function sheet(files: string[], path: string): Promise<void> {
   const sizes = await Promise.all(files.map(async input => ({ input, ...(await sharp(input).metadata()) })));
   let [left, top] = [GAP, GAP];
@@ -98,5 +98,5 @@ for (const journey of readdirSync(taken)) {
 }
 writeFileSync(join(out, 'index.html'), page);
 rmSync(taken, { recursive: true });
-console.log(`All of them: ${join(out, 'index.html')}`);
+console.log(`All sheets: ${join(out, 'index.html')}`);
 process.exitCode = walked.status ?? 1;

@@ -5,7 +5,7 @@ import { root } from './install.mjs';
 import type { PackSet } from './PackSet.ts';
 
 const WATCHED = ['art', 'resources', 'gallery/packs'].map(folder => join(root, folder) + sep);
-/** Editors save in several steps. */
+/** Editors save a file in several steps, so wait until they have finished. */
 const SETTLE_MS = 50;
 
 const contentFaults = () =>
@@ -16,7 +16,10 @@ const contentFaults = () =>
     );
   });
 
-/** While developing: a saved drawing or configuration is packed and shown at once, its faults in the page's overlay. */
+/**
+ * Development plugin: when a drawing or configuration is saved, makes the packs again and reloads the page.
+ * Errors appear on the page.
+ */
 export function watchPlugin(packs: PackSet): Plugin {
   return {
     name: 'watch-content',
@@ -28,7 +31,7 @@ export function watchPlugin(packs: PackSet): Plugin {
         faults = Promise.all([packs.made, contentFaults()]).then(texts => texts.join('').trim());
         void faults.then(text => text && config.logger.error(text));
       };
-      // Each page that opens, or opens again, is told.
+      // Also tell pages that are opened later.
       ws.on('connection', async () => {
         const message = await faults;
         if (message) ws.send({ type: 'error', err: { message, stack: '', plugin: 'content' } });

@@ -1,10 +1,10 @@
-// Turns configuration XML into the node trees that the client reads (src/core/xml/INode.ts).
+// Converts configuration XML into the node trees that the client reads (src/core/xml/INode.ts).
 import { SaxesParser } from 'saxes';
 
 /**
- * `{rootName: node}`. The order of the children is written out ("$$") only where it differs from grouping them by
- * name. White space that holds a line break is indentation and is cut from both ends of a text. Throws on malformed
- * text, with line and column.
+ * Returns `{rootName: node}`. The list "$$" has the children in their order, but only if grouping them by
+ * name would change it. White space with a line break counts as indentation and is removed at both ends of a
+ * text. If the text is malformed, throws an error with line and column.
  * @param {string} text
  * @param {string} [fileName] for error messages
  */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { XPath } from '../src/core/xml/XPath';
 import { parseConfig } from './xml.mjs';
 
-it('turns configuration XML into trees that the client reads in document order', () => {
+it('converts configuration XML into trees that the client reads in document order', () => {
   const file = parseConfig(`<?xml version="1.0"?>
     <config theme="com">
       <!-- the order of a and b matters -->
@@ -36,7 +36,7 @@ it('turns configuration XML into trees that the client reads in document order',
   ]);
 });
 
-it('tells where a text is malformed', () => {
+it('reports where a text is malformed', () => {
   expect(() => parseConfig('<a>\n<b></a>', 'skins.xml')).toThrow(/skins\.xml:2:\d+: /);
   expect(() => parseConfig('')).toThrow(/root/);
 });

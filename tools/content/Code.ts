@@ -3,12 +3,12 @@ import type { Place } from './Tag';
 
 const REGISTRY = 'src/app/classes.ts';
 
-/** The client's sources as plain text: they are searched, never run, so that they need not even compile. */
+/** The client's source files. They are only searched as text, so they don't have to compile. */
 export class Code {
-  /** What configurations can make by name. */
+  /** Classes that configuration can create by name. */
   readonly classes = new Set<string>();
   readonly words: ReadonlySet<string>;
-  /** Names that stand in quotes. */
+  /** Names in quotes. */
   readonly literals: ReadonlySet<string>;
 
   constructor(private readonly files: ReadonlyMap<string, string>) {
@@ -18,7 +18,7 @@ export class Code {
     this.register(REGISTRY, 'classes');
   }
 
-  /** The first group of every match, with its place. */
+  /** Returns the first group of each match, with its file and line. */
   find(pattern: RegExp, where = /./): (Place & { value: string })[] {
     return [...this.files]
       .filter(([file]) => where.test(file))
@@ -33,7 +33,7 @@ export class Code {
     return new Set(this.find(pattern, where).map(({ value }) => value));
   }
 
-  /** Takes the keys of a record of classes, and of those that are spread into it. */
+  /** Adds the class names in a register file, and follows the records that it includes. */
   private register(file: string, record: string): void {
     const text = (this.files.get(file) ?? '').replace(/\/\/.*|\/\*[^]*?\*\//g, '');
     const from = new RegExp(`import {[^}]*\\b${record}\\b[^}]*} from '(\\.[^']*)'`).exec(text)?.[1];

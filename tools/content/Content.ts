@@ -28,9 +28,9 @@ export type Kind =
   | 'style'
   | 'textStyle';
 
-/** The root element of a configuration file. */
+/** A configuration file. */
 export interface Sheet {
-  /** The resource that the file is a part of: "config", "components", "settingi", "styles". */
+  /** The resource that the file is a part of: "config", "components", "settingi" or "styles". */
   readonly id: string;
   readonly theme: string;
   readonly root: Tag;
@@ -38,14 +38,14 @@ export interface Sheet {
 
 const names = (text: string) => text.split('|').map(name => name.trim());
 
-/** Everything that configuration, drawings and texts define, and the faults found so far. */
+/** All names that configuration, drawings and texts define, and the errors found so far. */
 export class Content {
   readonly faults: Fault[] = [];
   readonly sheets: Sheet[] = [];
   readonly code: Code;
-  /** Whether every file could be read. */
+  /** False if a file could not be read. */
   readonly isWhole: boolean;
-  /** By kind, name and theme. */
+  /** The place of each definition, by kind, name and theme. */
   private readonly defined = new Map<Kind, Map<string, Map<string, Place>>>();
 
   constructor(readonly sources: Sources) {
@@ -70,7 +70,10 @@ export class Content {
     this.faults.push({ file, line, message });
   }
 
-  /** A theme has its own and the common names. What is common is shown in every theme, and may name what any has. */
+  /**
+   * True if the name exists in this theme or in the common one. Common configuration is used in every theme,
+   * so it may use the names of any theme.
+   */
   has(kind: Kind, theme: string, name: string, isStrict = false): boolean {
     const themes = this.defined.get(kind)?.get(name);
     const own = [theme, BASE_THEMES[theme] ?? theme].some(each => themes?.has(each));
@@ -93,13 +96,13 @@ export class Content {
     return [...(this.defined.get(kind)?.keys() ?? [])];
   }
 
-  /** What a path leads to in all parts of a resource. */
+  /** Returns the tags at a path, from all files of a resource. */
   list(id: string, path: string): { theme: string; tag: Tag }[] {
     const sheets = this.sheets.filter(sheet => sheet.id === id);
     return sheets.flatMap(({ theme, root }) => root.list(path).map(tag => ({ theme, tag })));
   }
 
-  /** Answers the place of an earlier definition. */
+  /** Adds a name. Returns the place of an earlier definition, if any. */
   private note(kind: Kind, theme: string, name: string, place: Place): Place | undefined {
     const all = this.defined.get(kind) ?? new Map<string, Map<string, Place>>();
     const themes = all.get(name) ?? new Map<string, Place>();
@@ -125,7 +128,7 @@ export class Content {
     if (entry.kind === 'sound') this.define('sound', theme, entry.id, place);
     if (entry.kind === 'image' || entry.kind === 'vector') this.define('skin', theme, entry.id, place);
     if (entry.kind === 'atlas') {
-      // Each deck has an atlas with the same names.
+      // Each deck has an atlas with the same names, so these are not duplicates.
       for (const skin of Object.keys(entry['skins']))
         this[theme === 'localCards' ? 'note' : 'define']('skin', theme, skin, place);
     }
@@ -152,7 +155,7 @@ export class Content {
       }
     }
     for (const kind of ['dialog', 'animation'] as const) {
-      // A later entry with a permission is a variant of the earlier one.
+      // An entry with a permission is a variant of an earlier one and not a duplicate.
       for (const tag of root.list(`interaction/${kind}`))
         this[tag.get('permission') ? 'note' : 'define'](kind, COMMON, tag.get('id'), tag);
     }

@@ -11,7 +11,7 @@ export interface Attribute extends Place {
   readonly value: string;
 }
 
-/** An XML element that knows where it is written. */
+/** An XML element with its file and line. */
 export class Tag implements Place {
   readonly attributes: Attribute[] = [];
   readonly children: Tag[] = [];
@@ -23,13 +23,13 @@ export class Tag implements Place {
     readonly line: number,
   ) {}
 
-  /** Throws on malformed text; the message starts with the file and the line. */
+  /** Parses a file. Throws an error with the file and line if it is malformed. */
   static parse(text: string, file: string): Tag {
     const parser = new SaxesParser({ fileName: file });
     const open = [new Tag('', file, 1)];
     const addText = (piece: string) => void (open.at(-1)!.text += piece.trim());
     parser.on('opentagstart', ({ name }) => {
-      // The parser has read one character beyond the name.
+      // The parser has already read one character after the name.
       const tag = new Tag(name, file, parser.line - Number(parser.column === 0));
       open.at(-1)!.children.push(tag);
       open.push(tag);
@@ -44,7 +44,7 @@ export class Tag implements Place {
     return open[0]!.children[0]!;
   }
 
-  /** Configuration that a module makes. */
+  /** Converts configuration that a drawing module creates. */
   static ofNode(name: string, node: INode | string, file: string): Tag {
     const tag = new Tag(name, file, 1);
     if (typeof node === 'string') return Object.assign(tag, { text: node });
@@ -63,19 +63,22 @@ export class Tag implements Place {
     return this.attribute(name)?.value ?? '';
   }
 
-  /** What a path of names leads to; "*" is any name. */
+  /** Returns the tags at a path of names. "*" matches any name. */
   list(path: string): Tag[] {
     const step = (tags: Tag[], name: string) =>
       tags.flatMap(tag => tag.children.filter(child => name === '*' || child.name === name));
     return path.split('/').reduce(step, [this]);
   }
 
-  /** Itself and everything inside. */
+  /** Returns this tag and all tags inside it. */
   all(): Tag[] {
     return [this, ...this.children.flatMap(child => child.all())];
   }
 
-  /** Its attributes, and the children that hold nothing but a text: the client reads both alike. */
+  /**
+   * Returns all attributes, and also the children that have only a text, because the client reads both in the
+   * same way.
+   */
   settings(): Attribute[] {
     const plain = this.children.filter(
       child => child.text && child.attributes.length + child.children.length === 0,

@@ -1,4 +1,4 @@
-// Builds and the layouts that place their elements, and the styles of controls.
+// Checks builds, the layouts of their elements, and control styles.
 import { COMMON, type Content } from './Content';
 import { checkData } from './descriptions';
 import type { LayoutChecker } from './layouts';
@@ -7,12 +7,12 @@ import type { Tag } from './Tag';
 
 const VALUE_TYPES = ['number', 'boolean', 'string', 'XML'];
 
-/** A screen's build and layouts share their id, but for the orientation. */
+/** Returns the id without its orientation. A screen's build and layouts share this part of the id. */
 const stemOf = (id: string) => id.replace(/[_-]?(Portrait|Landscape)$/i, '');
 const turnOf = (id: string) => id.slice(stemOf(id).length);
 const basesOf = (build: Tag) => build.get('base').split('.').filter(Boolean);
 
-/** Checks an element that makes an object: of a class, or of a description. */
+/** Checks an element that creates a class or a composite component. */
 export function checkMade(content: Content, theme: string, tag: Tag): void {
   const [type, component] = ['new', 'component'].map(name => tag.attribute(name));
   if (type) checkStyle(content, theme, tag);
@@ -34,7 +34,7 @@ export function checkBuilds(content: Content): void {
   }
 }
 
-/** Whether anything at all is called so; for layouts whose build can't be told. */
+/** Returns a function that is true if any element has this name. For layouts whose build is unknown. */
 function anyElement(content: Content): (name: string) => boolean {
   const names = new Set(content.sheets.flatMap(({ root }) => root.all().map(tag => tag.get('name'))));
   const numbered = content.code.values(/`([a-z]\w*)\$\{/g);
@@ -47,7 +47,7 @@ export function checkLayouts(content: Content, layouts: LayoutChecker): void {
   const isAnywhere = anyElement(content);
   for (const { theme, tag } of content.list('config', 'layout')) {
     if (tag.get('shared') === 'true') {
-      // A frame for many screens places whatever each of them has.
+      // A shared layout may place elements that only some screens have.
       layouts.check(tag, { theme, hasElement: () => true, owner: '', rootWords: ['shared'] });
       continue;
     }
@@ -57,7 +57,7 @@ export function checkLayouts(content: Content, layouts: LayoutChecker): void {
       .map(build => build.tag);
     const fits = (other: string) =>
       stemOf(other) === stemOf(id) && (other === id || !turnOf(other) || !turnOf(id));
-    // Builds that stand on the layout's own may be placed by it too.
+    // Also include builds that extend the layout's build.
     const own = new Set(near.filter(build => fits(build.get('id')) || basesOf(build).some(fits)));
     for (const build of own)
       for (const base of near) if (basesOf(build).includes(base.get('id'))) own.add(base);
@@ -77,7 +77,7 @@ export function checkControls(content: Content, layouts: LayoutChecker): void {
     if (tag.name === 'treeLayout') return layouts.check(tag, { theme, hasElement, owner: 'any control' });
     checkReferences(content, theme, tag);
     for (const setting of tag.settings()) {
-      // A style takes its constants once, from its own theme.
+      // A control reads constants only from its own theme.
       if (setting.value.startsWith('#'))
         content.require('constant', theme, setting.value.slice(1), setting, true);
     }

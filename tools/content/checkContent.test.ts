@@ -64,7 +64,7 @@ function faultsWith(file = '', from = '', to = ''): string[] {
   return checkContent({ files: new Map(files), drawn, broken: [], planned: ['DialogLater'] });
 }
 
-test('sound content has no faults', () => expect(faultsWith()).toEqual([]));
+test('finds no errors in valid content', () => expect(faultsWith()).toEqual([]));
 
 test.each([
   [CONFIG, 'new="Button"', 'new="Buton"', 7, 'no class "Buton"'],
@@ -95,7 +95,7 @@ test.each([
   [SETTINGS, 'component="tag"', 'new="NotYet"', 3, 'no class "NotYet"'],
   [SCREEN, 'Home', 'Hom', 1, 'no build "Hom"'],
   [SCREEN, 'STR_GO', 'STR_GONE', 2, 'no locale key "STR_GONE"'],
-])('%s: %s written as %s is reported', (file, from, to, line, message) => {
+])('%s: reports an error if %s is replaced by %s', (file, from, to, line, message) => {
   const faults = faultsWith(file, from, to);
   expect(faults).toEqual([expect.stringContaining(message)]);
   expect(faults[0]).toContain(`${file}:${line}: `);

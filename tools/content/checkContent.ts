@@ -5,7 +5,7 @@ import { LayoutChecker } from './layouts';
 import { checkLocaleKey, checkReferences, LOCALE_KEY } from './references';
 import type { Sources } from './sources';
 
-/** What the code names in so many words, and in which files. */
+/** Patterns for names in the code, by kind, with the files to search. */
 const NAMED_BY_CODE: readonly [Kind, RegExp, RegExp?][] = [
   ['build', /ObjectBuilder\.build\([^,()]+,[^,()]+,\s*'(\w+)'\s*\)/g],
   ['layout', /new TreeLayout\(\s*'(\w+)',/g],
@@ -14,7 +14,7 @@ const NAMED_BY_CODE: readonly [Kind, RegExp, RegExp?][] = [
   ['dialog', /'(Dialog[A-Z]\w*)'/g, /InteractionIds/],
 ];
 
-/** No texts of their own: the worked example of a key without plural forms, and stems that a formatter completes. */
+/** Keys without a text: an example in a comment, and beginnings of keys that a formatter completes. */
 export const NO_KEYS: readonly string[] = ['STR_ALERT_TOOK', 'STR_WITHOUT_FORMS', 'STR_MESSAGE_PLAYER_TAKES'];
 
 function checkSettings(content: Content): void {
@@ -26,7 +26,7 @@ function checkSettings(content: Content): void {
     if (isBuilt || !content.sources.planned.includes(tag.get('id'))) checkMade(content, COMMON, tag);
   }
   for (const { tag: group } of content.list('settingi', '*')) {
-    // Players' settings have names of their own, "format" and "sound" among them.
+    // These are names of player settings, for example "format" and "sound".
     if (group.name !== 'interaction')
       for (const tag of group.all()) checkReferences(content, COMMON, tag, ['format', 'sound']);
   }
@@ -48,10 +48,10 @@ function checkCode(content: Content): void {
   }
 }
 
-/** What configuration and code name and nothing defines, and what is defined twice: "file:line: fault". */
+/** Returns all undefined names and duplicate definitions, as "file:line: message". */
 export function checkContent(sources: Sources): string[] {
   const content = new Content(sources);
-  // Whatever an unreadable file defines would be missed everywhere.
+  // Skip the checks if a file can't be read, because its definitions would be missing.
   if (content.isWhole) {
     const layouts = new LayoutChecker(content);
     for (const check of [

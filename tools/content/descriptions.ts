@@ -1,4 +1,4 @@
-// The descriptions of composite components.
+// Checks the descriptions of composite components.
 import { COMMON, type Content } from './Content';
 import type { LayoutChecker } from './layouts';
 import { checkReferences, checkStyle, isOpen } from './references';
@@ -10,7 +10,7 @@ const PARAM_TYPE =
   /^(string|boolean|number|point|size|padding|rectangle|color|xml|object|list|array(\.(boolean|number|string))?)$/i;
 const BOUND_TYPE = /^(source|condition|label|setting|method)$/i;
 const LAYOUT_WORDS = ['empty', 'required', 'switcher', 'redirect'];
-/** What every component takes without declaring it. */
+/** Attributes that every component accepts. */
 const COMMON_DATA = new Set(
   (
     'component id container permissions write... mixins clampAction clampTime name theme style dataRoot x y width height ' +
@@ -21,7 +21,7 @@ const COMMON_DATA = new Set(
 const descriptionOf = (content: Content, id: string) =>
   content.list('components', 'component').find(({ tag }) => tag.get('id') === id)?.tag;
 
-/** Its own params, and those of its class. */
+/** Returns the component's own parameters and those of its class. */
 const paramsOf = (content: Content, description: Tag) => [
   ...description.list('params/*'),
   ...content
@@ -30,7 +30,7 @@ const paramsOf = (content: Content, description: Tag) => [
     .flatMap(({ tag }) => tag.children),
 ];
 
-/** Checks an element that makes a component, and what it gives that component. */
+/** Checks an element that creates a component, and the values that it passes on. */
 export function checkData(content: Content, theme: string, id: string, tag: Tag, place: Place = tag): void {
   const description = descriptionOf(content, id);
   if (!description) return content.miss('component', id, place);
@@ -40,7 +40,7 @@ export function checkData(content: Content, theme: string, id: string, tag: Tag,
       content.report(given, `the component "${id}" has no param "${given.name}"`);
     }
   }
-  // Its formats are its own.
+  // The names of formats belong to the component, so skip them here.
   checkReferences(content, theme, tag, ['format']);
 }
 
@@ -79,21 +79,21 @@ function checkElement(content: Content, description: Tag, tag: Tag): void {
 
 function checkValues(content: Content, description: Tag): void {
   for (const style of description.list('styles/*')) {
-    if (!STYLE_TYPES.includes(style.name)) content.report(style, `"${style.name}" is no type of a style`);
+    if (!STYLE_TYPES.includes(style.name)) content.report(style, `"${style.name}" is not a valid style type`);
   }
   for (const param of description.list('params/*')) {
     if (!PARAM_TYPE.test(param.get('type')))
-      content.report(param, `"${param.get('type')}" is no type of a param`);
+      content.report(param, `"${param.get('type')}" is not a valid parameter type`);
   }
   for (const entry of description.list('data/*')) {
     const type = entry.get('type');
     if (!PARAM_TYPE.test(type) && !BOUND_TYPE.test(type))
-      content.report(entry, `"${type}" is no type of data`);
+      content.report(entry, `"${type}" is not a valid data type`);
   }
   for (const tag of ['formats/*', 'styles/*', 'data/*', 'params/*'].flatMap(path => description.list(path))) {
     if (tag.get('type') === 'color' && tag.get('value'))
       content.require('colorStyle', COMMON, tag.get('value'), tag);
-    // A param's name tells what its default is.
+    // Check the default value like an attribute with the parameter's name.
     const isText = tag.get('type') === 'string';
     const attributes = tag.attributes.map(one =>
       isText && /^(default|value)$/.test(one.name) && tag.name !== 'format'

@@ -3,10 +3,11 @@ import type { Attribute, Tag } from './Tag';
 
 export interface LayoutScope {
   theme: string;
-  /** Whether "#name" finds an element, and what should have it. */
+  /** True if an element with this name exists. */
   hasElement(name: string): boolean;
+  /** The object that should have the element, for error messages. */
   owner: string;
-  /** Further attributes of the root. */
+  /** Additional attributes that the root may have. */
   rootWords?: readonly string[];
 }
 
@@ -40,7 +41,7 @@ const DATA_LENGTHS = new Set([
 
 const ANY = /(?:)/;
 const BOOLEAN = /^(true|false)$/;
-/** The attributes that are no lengths, with the values that they take. */
+/** Attributes that are not lengths, with their valid values. */
 const WORDS: Record<string, RegExp> = {
   id: ANY,
   target: ANY,
@@ -57,9 +58,9 @@ const DATA_WORDS: Record<string, RegExp> = {
   id: ANY,
   path: ANY,
   required: BOOLEAN,
-  // What the layout of a table may ask of its pots.
+  // A layout's requirements for the pots of a table.
   boards: /^[23]$/,
-  // What the layout of a seat may ask of it.
+  // A layout's requirements for a seat.
   mainSeat: BOOLEAN,
   avatar: BOOLEAN,
   tableIndex: /^\d+$/,
@@ -72,9 +73,9 @@ const DATA_WORDS: Record<string, RegExp> = {
 const LENGTH = /^[-+]?(\d+\.?\d*|\.\d+)(%[wh]?|hl|space|sp)?(\+r|\+c|-r)?$/;
 const OWN_VALUES = ['coreWidth', 'coreHeight', 'rDefaultWidth', 'rDefaultHeight'];
 
-/** Checks the words, lengths, constants and targets of layouts. */
+/** Checks the attributes, lengths, constants and targets of layouts. */
 export class LayoutChecker {
-  /** What the application sets while it runs. */
+  /** Variables that the client sets at runtime. */
   private readonly variables: ReadonlySet<string>;
 
   constructor(private readonly content: Content) {
@@ -94,7 +95,7 @@ export class LayoutChecker {
         this.content.report(attribute, `"${value}" is no ${name} of a layout`);
       else if (name === 'target' || name === 'enabler') this.checkPaths(attribute, scope);
     }
-    // What stands inside the data is for the owner of the layout.
+    // The owner of the layout reads the contents of `data`, so skip them.
     if (tag.name !== 'data') for (const child of tag.children) this.check(child, scope, false);
   }
 

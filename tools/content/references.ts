@@ -1,12 +1,12 @@
-// What a value refers to follows from the name of its attribute.
+// Checks references. The name of an attribute decides what its value refers to.
 import { COMMON, type Content } from './Content';
 import type { Attribute, Place, Tag } from './Tag';
 
-/** Values that are only known when the client runs: params, templates, constants, addresses. */
+/** True if the value is known only at runtime, for example a parameter or a template. */
 export const isOpen = (value: string): boolean =>
   value === '' || /^#|[${}]|^(true|false|null|none)$/.test(value);
 
-/** Whole keys: none that something is still put behind. */
+/** Matches complete text keys, but not keys that the code extends. */
 export const LOCALE_KEY = /(?<![A-Z\d_])(STR_[A-Z\d_]*[A-Z\d])(?![\w]|\$\{|\[|\{)/g;
 const MODIFIERS = /_(COLON|LOWERCASE|UPPERCASE|FIRSTCAPITAL|TITLECASE|BREAKSPACES|INDENT)/g;
 
@@ -18,7 +18,7 @@ export function checkLocaleKey(content: Content, key: string, place: Place): voi
   }
 }
 
-/** Some controls put the names of their parts behind the name that they are given. */
+/** Checks a skin. Some controls add the names of their parts to it. */
 function checkSkin(content: Content, theme: string, { value, ...place }: Attribute): void {
   const isStem = (skin: string) => skin.startsWith(value) && /^[A-Z\d_]/.test(skin.slice(value.length));
   if (content.has('skin', theme, value) || content.namesOf('skin').some(isStem)) return;
@@ -37,7 +37,7 @@ const simply =
   (content, theme, attribute) =>
     content.require(kind, theme, attribute.value, attribute);
 
-/** One layout, or one for each orientation. */
+/** Checks a layout, which may have a version for each orientation. */
 const checkLayout: Check = (content, theme, attribute) => {
   const { value } = attribute;
   const names = content.has('layout', theme, `${value}Portrait`) ? [`${value}Landscape`] : [value];
@@ -55,7 +55,7 @@ const CHECKS: readonly [RegExp, Check][] = [
   [/^dialog(Id)?$/, simply('dialog')],
 ];
 
-/** Checks the skins, formats, sounds, dialogs and locale keys that an element names. */
+/** Checks the skins, formats, sounds, dialogs and text keys in an element's attributes. */
 export function checkReferences(
   content: Content,
   theme: string,
@@ -71,7 +71,7 @@ export function checkReferences(
   }
 }
 
-/** The style of a control that an element makes. Some styles are told apart by the code alone. */
+/** Checks the style of a control. Skips styles that the code uses by name. */
 export function checkStyle(content: Content, theme: string, tag: Tag): void {
   const style = tag.attribute('style');
   if (style && !isOpen(style.value) && !content.code.literals.has(style.value))

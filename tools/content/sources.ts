@@ -2,15 +2,15 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { clientPacks, drawingsOf, root, type Entry } from '../packs/sources.mjs';
 
-/** All that the checker reads. */
+/** All files that the checker reads. */
 export interface Sources {
-  /** By their paths in the project: configuration, locale tables and the client's code. */
+  /** Configuration, texts and code, by path in the project. */
   files: Map<string, string>;
-  /** What the drawing modules make. */
+  /** The entries that drawing modules create. */
   drawn: { file: string; theme: string; entry: Entry }[];
-  /** Modules that can't be run. */
+  /** Drawing modules that fail. */
   broken: { file: string; error: string }[];
-  /** Dialogs that are listed before they are built. */
+  /** Dialogs that the settings list, but that do not exist yet. */
   planned: readonly string[];
 }
 

@@ -1,4 +1,4 @@
-// Packs the pictures of an atlas onto pages and writes the description that the client cuts them out by.
+// Packs the pictures of an atlas into pages, and writes the description that the client needs to find them.
 import { createHash } from 'node:crypto';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
@@ -8,8 +8,8 @@ import { toPixels } from './svg.mjs';
 const PAGE = 2048;
 
 /**
- * The rectangle that holds everything visible and, where there is one, a clear pixel around it: it smooths the edges
- * of pictures that turn. Never empty, since the format knows no empty pictures.
+ * Returns the visible part of a picture, with one transparent pixel around it if possible. This pixel smooths
+ * the edges of rotated pictures. The part is never empty, because the format does not support that.
  */
 function visiblePart({ data, width, height }) {
   let [left, top, right, bottom] = [width, height, -1, -1];
@@ -27,7 +27,10 @@ function visiblePart({ data, width, height }) {
   return { x, y, w: Math.min(right + 2, width) - x, h: Math.min(bottom + 2, height) - y };
 }
 
-/** Copies a part of a picture to a page, its outermost pixels once more around it, so that no edge bleeds. */
+/**
+ * Copies a part of a picture to a page. Repeats its outermost pixels around it, so that neighbours don't
+ * shine through.
+ */
 function copy(from, part, page, x, y) {
   for (let row = -1; row <= part.h; row++) {
     const sourceRow = part.y + Math.min(Math.max(row, 0), part.h - 1);
@@ -41,7 +44,10 @@ function copy(from, part, page, x, y) {
 
 const scaled = (lines, ratio) => lines?.map(line => line * ratio);
 
-/** Collects every picture of an atlas and leaves a frame record in its place, completed once all are packed. */
+/**
+ * Collects the pictures of an atlas. Returns a frame record for each one, and completes it when all are
+ * packed.
+ */
 class Frames {
   pictures = new Map();
   waiting = [];
@@ -80,7 +86,7 @@ class Frames {
       if (lines.x) frame.l.x = scaled(lines.x, ratio);
       if (lines.y) frame.l.y = scaled(lines.y, ratio);
     }
-    // Margins count in layout units, also where the picture has more pixels than that.
+    // Margins are in layout units, at every ratio.
     if (bounds) frame.ob = { t: 0, r: 0, b: 0, l: 0, ...bounds };
     if (fill) frame.fillType = fill;
     if (scale) frame.scaleType = scale;
@@ -88,7 +94,7 @@ class Frames {
 
   async pack() {
     await Promise.all(this.waiting);
-    // The last row stays empty: the client draws what was cut off with the last pixel of the page.
+    // Keep the last row empty, because the client draws cut-off parts with the last pixel of the page.
     const packer = new MaxRectsPacker(PAGE, PAGE - 1, 0, { smart: true, pot: false, square: false });
     const pictures = [...this.pictures.entries()]
       .toSorted(([a], [b]) => (a < b ? -1 : 1))
@@ -153,7 +159,7 @@ const skinEntry = (skin, frames) => {
   return skin.states ? { ...entry, states: skin.states } : entry;
 };
 
-/** The pages and the description of an atlas, `ratio` pixels to a scene unit. */
+/** Returns the pages and the description of an atlas. `ratio` is the number of pixels per layout unit. */
 export async function makeAtlas({ id, theme, skins, ratio = 1, upload = false }, folder) {
   const frames = new Frames(ratio, folder);
   const skinsInfo = each(skins, skin => skinEntry(skin, frames));

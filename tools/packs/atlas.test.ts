@@ -16,7 +16,7 @@ const picture = (fill: string, more = {}) => ({
   ...more,
 });
 
-it('describes every picture so that its pixels are found again', async () => {
+it('describes where to find the pixels of each picture', async () => {
   const skins = {
     sliced: picture('#ff0000', { slice: [3, 6, 3, 6], bounds: { b: 2 } }),
     button: {
@@ -36,7 +36,7 @@ it('describes every picture so that its pixels are found again', async () => {
     s: { w: 40, h: 20 },
     t: { x: 7, y: 3, w: 26, h: 14 },
     l: { x: [12, 28], y: [6, 14] },
-    // Margins count in layout units at every ratio.
+    // Margins are in layout units, at every ratio.
     ob: { t: 0, r: 0, b: 2, l: 0 },
   });
   expect(same.frame.f).toEqual(button.skins[0].frame.f);
@@ -51,7 +51,7 @@ it('describes every picture so that its pixels are found again', async () => {
   expect(cornersOf(sliced.frame)).toEqual(['ff0000ff', 'ff0000ff']);
   expect(cornersOf(button.skins[0].frame)).toEqual(['00ff00ff', '00ff00ff']);
   expect(cornersOf(button.skins[1].frame)).toEqual(['0000ffff', '0000ffff']);
-  // The edge is repeated around a picture, so that stretching it never mixes in its neighbour.
+  // The edge pixels are repeated around a picture, so that stretching it does not show its neighbour.
   const { x, y } = tile.frame.f;
   expect(colourAt(x - 1, y - 1)).toBe('ffff00ff');
 });

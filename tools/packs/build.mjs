@@ -1,6 +1,9 @@
-// `npm run packs -- [pack …] [--into folder] [--gallery]`: makes the resource packs into build/packs/res, and the web fonts
-// with their style sheet into build/packs/fonts. Several builds may run at once; `--into` copies one build's set beside a
-// page, with `--gallery` the gallery's own packs too. A pack that fails stays as it was, and the build ends with an error.
+// `npm run packs -- [pack …] [--into folder] [--gallery]`: makes the resource packs in build/packs/res, and
+// the web fonts with their style sheet in build/packs/fonts.
+// - `--into` also copies them into a folder, next to a page.
+// - `--gallery` includes the gallery's own packs in that copy.
+// Several builds can run at the same time. If a pack fails, its previous version stays, and the build ends
+// with an error.
 import {
   cpSync,
   existsSync,
@@ -22,7 +25,7 @@ const out = join(root, 'build/packs');
 const res = join(out, 'res');
 
 /**
- * Whoever reads the file meanwhile gets the old content or the new one.
+ * Writes a file in one step, so that other processes never read a half-written file.
  * @type {(path: string, bytes: string | Buffer) => void}
  */
 function write(path, bytes) {
@@ -33,12 +36,13 @@ function write(path, bytes) {
 }
 
 /**
- * Reads a pack's sources, which needs no lock; answers what makes and writes it.
+ * Reads the sources of a pack, which needs no lock. Returns a function that makes and writes the pack.
  * @param {string} pack
  */
 async function plan(pack) {
   const themes = await entriesOf(pack);
-  // The client takes the last theme first; the others fall back to "com", so that one comes first.
+  // The client searches the last theme first. The common theme "com" must come first, because it is the
+  // fallback.
   const names = Object.keys(themes).toSorted((a, b) => Number(a === 'com') - Number(b === 'com'));
   const orders = names.map(theme => themes[theme].map(entry => order(entry, theme)));
   const folder = join(res, pack);

@@ -1,4 +1,4 @@
-// Keeps what the makers have made, under a name that follows from the entry and from the code that makes its kind.
+// Cache for the resources of packs. The file names depend on the entry and on the code that makes it.
 import { createHash } from 'node:crypto';
 import * as fs from 'node:fs';
 import { join } from 'node:path';
@@ -29,11 +29,11 @@ const MADE_BY = { atlas: drawing, image: drawing, vector: drawing, sound: code('
 /** @type {(entry: Entry, theme: string) => string} */
 function folderOf(entry, theme) {
   const maker = MADE_BY[entry.kind] ?? lettering;
-  // With its colours filled in, a drawing changes only with those of the palette that it uses.
+  // Fill in the colours first. Otherwise, every change of the palette would affect all drawings.
   const text = JSON.stringify(entry, (key, value) =>
     key === 'body' && maker === drawing && typeof value === 'string' ? paint(value) : value,
   );
-  // What was packed in haste must never ship.
+  // Keep quickly compressed files apart, because they must never be in a release.
   const haste = (maker === drawing && process.env['PACKS_IN_HASTE']) || '';
   return join(cache, hash(maker, theme, text, haste));
 }
@@ -41,7 +41,7 @@ function folderOf(entry, theme) {
 export const count = { made: 0, kept: 0 };
 
 /**
- * Answers how to get the files of an entry; that has to be done under the lock of the packs.
+ * Returns a function that makes or reads the files of an entry. Call it only while the packs are locked.
  * @type {(entry: Entry, theme: string) => () => Promise<Made[]>}
  */
 export function order(entry, theme) {
@@ -63,7 +63,7 @@ export function order(entry, theme) {
   };
 }
 
-/** Throws away what no build has asked for in some days. */
+/** Deletes files that no build has used for some days. */
 export function sweep(folder = cache) {
   for (const path of fs.readdirSync(folder).map(name => join(folder, name))) {
     if (Date.now() - fs.statSync(path).mtimeMs > KEPT_MS) fs.rmSync(path, { recursive: true, force: true });

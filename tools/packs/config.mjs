@@ -1,14 +1,14 @@
-// Configuration and locale tables. A file "config.xml" and its parts "config.<any name>.xml" become one resource
-// "config", so that everyone can keep what belongs to his subject in a file of its own.
+// Reads configuration and texts. The file "config.xml" and its parts "config.<any name>.xml" become one
+// resource "config", so that each subject can have its own file.
 import { readFileSync, readdirSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { SaxesParser } from 'saxes';
 import { parseConfig } from '../xml.mjs';
 
-/** Elements that the client reads once for a theme: what the parts put into them goes into one. */
+/** Elements that the client reads only once per theme. Their contents from all parts are merged. */
 const SHARED = new Set(['constants', 'configs', 'formats', 'styles', 'tablelayout']);
 
-/** The root's own tag and its children as text, `{ name, open, inner, close }`. */
+/** Returns the root's tag and its children as text: `{ name, open, inner, close }`. */
 function childrenOf(file) {
   const text = file.text ?? readFileSync(file, 'utf8');
   const parser = new SaxesParser({ fileName: file.id ?? file });
@@ -34,8 +34,8 @@ function childrenOf(file) {
 }
 
 /**
- * Text formats that differ in nothing but their id are written as one, `id="up|over"`, and what all descriptions of a
- * class take stands once, in `<params class="One|Other">`.
+ * Expands the short forms. `id="up|over"` creates a text format for each id, and `<params class="One|Other">`
+ * is added to every description of these classes.
  */
 function writeOut(tree) {
   const each = list =>
@@ -80,7 +80,7 @@ function readParts(files) {
 }
 
 /**
- * Resource id to the files that it is made of, the plain one first.
+ * Returns the files of each resource, by resource id. The file without a part name comes first.
  * @type {(folder: string, extension: string) => Record<string, string[]>}
  */
 export function filesById(folder, extension) {

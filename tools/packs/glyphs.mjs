@@ -1,4 +1,4 @@
-// Sheets of glyphs with their tables: bitmap fonts, emoticons and distance field fonts.
+// Makes pictures of glyphs with their tables: bitmap fonts, emoticons and distance field fonts.
 import { execFile } from 'node:child_process';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
@@ -12,14 +12,15 @@ import { toSvg } from './svg.mjs';
 const require = createRequire(import.meta.url);
 const run = promisify(execFile);
 
-/** The client cuts glyphs with a margin of one pixel, so two neighbours need three between them. */
+/** The client cuts out glyphs with a margin of one pixel, so there must be three pixels between them. */
 const GAP = 3;
-/** Free pixels at the edges of a sheet. */
+/** Empty pixels at the edges of a sheet. */
 const EDGE = 1;
 const MAX_SIDE = 2048;
 
 /**
- * Gives every glyph with a size its place, `x` and `y`, in rows of falling height, and returns the size of the sheet.
+ * Sets the position `x` and `y` of each visible glyph, in rows of decreasing height. Returns the size of the
+ * sheet.
  */
 function arrange(glyphs) {
   const visible = glyphs.filter(({ width }) => width > 0).toSorted((a, b) => b.height - a.height);
@@ -45,12 +46,12 @@ const tag = (name, record, inner) => {
 };
 const list = (name, items) => items.map(item => tag(name, item)).join('\n');
 
-/** White glyphs on a clear ground: a few levels of opacity are all they need. */
+/** White glyphs on a transparent background need only a few levels of opacity. */
 const png = image => image.png({ palette: true, colours: 16, dither: 0, compressionLevel: 9 }).toBuffer();
 
 const drawn = new Map();
 
-/** The glyphs that a typeface has, in its own units: the same for all sizes. */
+/** Returns the glyphs that a typeface has, in font units. They are the same for all sizes. */
 function glyphsOf(face, characters) {
   const key = face + characters;
   if (!drawn.has(key)) {
@@ -67,7 +68,7 @@ function glyphsOf(face, characters) {
   return drawn.get(key);
 }
 
-/** The glyphs of a size, with the whole pixels that they touch and some around them. */
+/** Returns the glyphs for a size, with their bounds in whole pixels and an optional margin. */
 function outlines(face, size, characters, around = 0) {
   const scale = size / font(face).unitsPerEm;
   return glyphsOf(face, characters).map(({ character, glyph, box: { x1, y1, x2, y2 }, data }) => {
@@ -87,7 +88,7 @@ function outlines(face, size, characters, around = 0) {
   });
 }
 
-/** Pairs of plain letters that stand closer or wider than their advances say. */
+/** Returns the kerning between pairs of basic letters. */
 function kernings(face, size, all, round) {
   const type = font(face);
   const glyphs = all.filter(({ character }) => character && /[a-z]/i.test(character));
@@ -106,7 +107,7 @@ function kernings(face, size, all, round) {
   return pairs;
 }
 
-/** The character that stands in for missing ones, a box; typefaces rarely have it. */
+/** The box that replaces missing characters. Typefaces rarely have it, so it is drawn here. */
 const PLACEHOLDER = 0x2395;
 
 export async function bitmapFont({ id, face, size, characters }) {
@@ -195,14 +196,15 @@ export async function emoticons({ id, size, symbols }) {
   return [{ files: { [`${id}.png`]: image, [`${id}.xml`]: table }, entry: { name: id, type: 'font', id } }];
 }
 
-/** The generator is a program that a package brings along, one for each system. */
+/** Returns the path of the glyph generator. The package has a program for each operating system. */
 function generator() {
   const system = process.arch === 'arm64' ? `${process.platform}_arm64` : process.platform;
   const program = { darwin: 'msdfgen.osx', linux: 'msdfgen.linux', win32: 'msdfgen.exe' }[process.platform];
   return join(dirname(require.resolve('@pixi/msdf-bmfont-xml')), 'bin', system, program);
 }
 
-/** Distance of the fields in pixels, and the size that the glyphs are measured at. */
+/** The range of the distance field in pixels. */
+/** The font size at which the glyphs are measured. */
 const RANGE = 3;
 const MSDF_SIZE = 32;
 

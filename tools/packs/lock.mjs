@@ -1,4 +1,4 @@
-// Lets one process at a time work in a folder.
+// Locks a folder, so that only one process at a time can work in it.
 import { linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -14,7 +14,7 @@ function isAbandoned(lock) {
 }
 
 /**
- * Does some work once nobody else holds the folder. The lock of a process that has died is taken over.
+ * Waits for the lock of a folder, and then runs `work`. Takes over the lock of a process that has died.
  * @template T
  * @param {string} folder
  * @param {() => Promise<T>} work
@@ -23,7 +23,7 @@ export async function locked(folder, work) {
   const lock = join(folder, 'lock');
   const claim = `${lock}.${process.pid}`;
   mkdirSync(folder, { recursive: true });
-  // A link appears with its content or not at all, and never replaces another.
+  // A link appears with its complete content and never replaces another one.
   writeFileSync(claim, String(process.pid));
   for (;;) {
     try {

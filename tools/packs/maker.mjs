@@ -1,4 +1,5 @@
-// One of the processes that make what packs hold: writes the files of an entry into a folder of the cache.
+// A worker process that makes the resources of packs. It writes the files of each entry into a folder of the
+// cache.
 import { mkdirSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { makers } from './makers.mjs';
@@ -11,7 +12,7 @@ async function make({ entry, theme, folder }) {
   for (const { files } of made) {
     for (const [name, bytes] of Object.entries(files)) writeFileSync(join(folder, name), bytes);
   }
-  // The list comes last: a folder without it counts as not made.
+  // Write the list last, because a folder without it counts as incomplete.
   const entries = made.map(({ files, entry }) => ({ files: Object.keys(files), entry }));
   writeFileSync(join(folder, 'entries.part'), JSON.stringify(entries));
   renameSync(join(folder, 'entries.part'), join(folder, 'entries.json'));

@@ -1,5 +1,5 @@
-// One maker for each kind of pack entry. A maker returns the files it made and how the pack description lists
-// them; the client adds the extensions of some types itself, so their names have none.
+// The makers for all kinds of pack entries. Each one returns its files and their entry in the pack's
+// description. For some types, the client adds the file extension, so their names have none.
 import sharp from 'sharp';
 import { makeAtlas } from './atlas.mjs';
 import { bitmapFont, emoticons, msdfFont } from './glyphs.mjs';
@@ -8,7 +8,10 @@ import { toPixels, toSvg } from './svg.mjs';
 
 const SHARP = '-x2';
 
-/** Skins that have a variant with twice the pixels. Skeletons and skins with scales of their own do not. */
+/**
+ * True if the skin also gets a version with twice the pixels. Skeletons and skins with their own scales do
+ * not.
+ */
 const doubles = skin =>
   skin.group ? skin.skins.flat().every(doubles) : ['simple', 'clip', 'scalable'].includes(skin.type);
 
@@ -42,7 +45,9 @@ async function atlas({ id, skins, ratios = [1, 2], upload }, theme, folder) {
   );
 }
 
-/** Wide soft gradients are smaller, and show no stains, when nothing is lost: `lossless`. */
+/**
+ * Makes a picture. Use `lossless` for wide gradients: the files are smaller and have no visible artefacts.
+ */
 async function image({ id, picture, ratios = [1, 2], quality = 92, lossless = false }, _theme, folder) {
   return Promise.all(
     ratios.map(async ratio => {

@@ -10,12 +10,12 @@ const namesOf = (paths: string[]) =>
     ([, nodes]) => Array.isArray(nodes),
   );
 
-it('ships each setting once', () => {
+it('includes each setting only once', () => {
   const twice = namesOf(files['settingi']!).filter(([, nodes]) => nodes.length > 1);
   expect(twice.map(([name]) => name)).toEqual([]);
 });
 
-it("ships the player's choices only under names that the client reads", () => {
+it('uses only names that the client reads for player settings', () => {
   const names = namesOf(files['settingi']!.filter(path => path.endsWith('.player.xml')));
   expect(names).not.toEqual([]);
   const known = new Set<string>([...Object.values(PokerSettings), ...Object.values(OnServerSettings)]);

@@ -1,5 +1,5 @@
-// `node tools/packs/sheets.mjs [pack …]`: draws every skin of the built packs onto contact sheets in build/sheets,
-// cut and stretched by the atlas descriptions as the client does it.
+// `node tools/packs/sheets.mjs [pack …]`: draws all skins of the built packs onto contact sheets in
+// build/sheets. It cuts and stretches them like the client.
 import { existsSync, mkdirSync, readFileSync, readdirSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { join } from 'node:path';
@@ -11,7 +11,7 @@ const root = fileURLToPath(new URL('../..', import.meta.url));
 const packs = join(root, 'build/packs/res');
 const out = join(root, 'build/sheets');
 
-/** Runs in the page: one canvas for each picture of an atlas, or for an image that stands alone. */
+/** Runs in the page. Draws a canvas for each picture of an atlas, or for a single image. */
 async function drawSheet({ description, pages, ratio }) {
   const load = async url => {
     const image = new Image();

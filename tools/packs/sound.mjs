@@ -1,5 +1,5 @@
-// Plays a score on a few small instruments and writes it as MP3. A note is [instrument, start in seconds, pitch as a
-// name or in hertz, loudness, length or pitch at the end where the instrument asks for it].
+// Plays notes on simple instruments and saves them as MP3. A note has these values: instrument, start in
+// seconds, pitch as a name or in hertz, volume, and a length or final pitch for some instruments.
 import { Mp3Encoder } from '@breezystack/lamejs';
 
 const RATE = 32000;
@@ -13,7 +13,7 @@ const pitch = note => {
   return 440 * 2 ** ((STEPS[name] + (sharp ? 1 : 0) - 9) / 12 + Number(octave) - 4);
 };
 
-/** The same noise at every build. */
+/** Returns a noise generator that is the same in every build. */
 function noiseOf(seed) {
   let state = seed;
   return () => {
@@ -22,7 +22,7 @@ function noiseOf(seed) {
   };
 }
 
-/** Each gives [length, function of the time since the note began]. */
+/** The instruments. Each one returns the length of a note and a function of the time since its start. */
 const instruments = {
   marimba: f => [
     0.9,
@@ -64,7 +64,10 @@ const instruments = {
       ) +
       0.3 * noise() * exp(-t / 0.0015),
   ],
-  /** Noise around a pitch that glides: cards, throws, panels. The last value is [length, pitch at the end]. */
+  /**
+   * Noise with a gliding pitch, for cards, throws and panels. The last value of the note is [length, final
+   * pitch].
+   */
   slide: (f, [length, end], noise) => {
     let [low, band] = [0, 0];
     return [
@@ -80,7 +83,7 @@ const instruments = {
   },
 };
 
-/** A small room. */
+/** Adds the reverb of a small room. */
 function addRoom(samples, amount) {
   const dry = samples.slice();
   for (const [seconds, feedback] of [
@@ -115,7 +118,7 @@ function play({ notes, loudness = 0.6, room = 0.12, length }) {
   }
   if (room) addRoom(samples, room);
   const peak = samples.reduce((max, value) => Math.max(max, Math.abs(value)), 0);
-  // The end that nobody hears is left out.
+  // Cut off the silent end.
   const heard = length
     ? samples
     : samples.subarray(

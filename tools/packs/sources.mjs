@@ -1,5 +1,5 @@
-// Where packs come from: drawings in art/<pack>/pack.mjs, configuration and texts in resources/<pack>. The gallery keeps
-// both kinds in gallery/packs/<pack>; those packs never ship.
+// Finds the sources of packs: drawings in art/<pack>/pack.mjs, configuration and texts in resources/<pack>.
+// The gallery's own packs have both in gallery/packs/<pack> and are never released.
 import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
@@ -13,7 +13,7 @@ import { filesById, readConfig, readLocale } from './config.mjs';
 export const root = fileURLToPath(new URL('../..', import.meta.url));
 
 /**
- * A theme may have all that is written for another one, and add its own.
+ * Themes that inherit all configuration of another theme.
  * @type {Readonly<Record<string, string>>}
  */
 export const BASE_THEMES = { 'move#chinese': 'move#poker' };
@@ -42,7 +42,7 @@ export async function drawingsOf(pack) {
 }
 
 /**
- * What a pack holds: its drawings, its configuration by theme and its locale tables.
+ * Returns the entries of a pack by theme: drawings, configuration and texts.
  * @param {string} pack
  */
 export async function entriesOf(pack) {

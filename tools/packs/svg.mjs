@@ -1,9 +1,9 @@
-// Turns a drawing, `{ w, h, body }` in scene units, into SVG text and pixels. Beside plain SVG a body may use
+// Converts a drawing, `{ w, h, body }` in layout units, to SVG text and pixels. In addition to plain SVG, a body may use:
 //   $gold, $gold@50              colours of the palette
-//   fill="linear(#fff, #000)"    a gradient from top to bottom; a first number is its direction in degrees,
-//                                as in style sheets; a stop may end in its place: "#fff 20%"
-//   fill="radial(.5 .4 .7, …)"   a gradient around a point, all three as shares of the shape's box
-//   filter="shadow(0 6 14 #0008)"   offset, blur and colour of a drop shadow
+//   fill="linear(#fff, #000)"    a gradient from top to bottom. A number at the start is the direction in degrees, as in
+//                                CSS. A stop may have a position: "#fff 20%"
+//   fill="radial(.5 .4 .7, …)"   a gradient around a point. The point and the radius are relative to the shape's box
+//   filter="shadow(0 6 14 #0008)"   a drop shadow with offset, blur and colour
 //   filter="blur(8)"
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
@@ -43,7 +43,7 @@ const makers = {
 const filter = (id, body) =>
   `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%" color-interpolation-filters="sRGB">${body}</filter>`;
 
-/** The drawing as SVG text, `ratio` pixels to a scene unit. */
+/** Returns the drawing as SVG text, with `ratio` pixels per layout unit. */
 export function toSvg({ w, h, body }, ratio = 1) {
   const defs = new Map();
   const text = paint(body).replace(
@@ -61,14 +61,16 @@ export function toSvg({ w, h, body }, ratio = 1) {
   return `<svg ${head} ${size}><defs>${[...defs.values()].map(d => d.def).join('')}</defs>${text}</svg>`;
 }
 
-/** The drawing's pixels, `{ data, width, height }` in RGBA; drawn once and kept in the folder given. */
+/**
+ * Returns the drawing's pixels in RGBA: `{ data, width, height }`. Keeps them in `folder` for the next time.
+ */
 export async function toPixels(drawing, ratio, folder) {
   const svg = toSvg(drawing, ratio);
   const file = join(folder, `${createHash('sha1').update(svg).digest('hex')}.png`);
   const options = { limitInputPixels: false };
   if (!existsSync(file)) {
     mkdirSync(folder, { recursive: true });
-    // Others may draw the same one meanwhile.
+    // Another process may draw the same picture at the same time.
     const part = `${file}.${process.pid}`;
     writeFileSync(part, await sharp(Buffer.from(svg), options).png({ compressionLevel: 1 }).toBuffer());
     renameSync(part, file);

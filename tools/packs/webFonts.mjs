@@ -1,4 +1,4 @@
-// The fonts of the page and the style sheet that declares them.
+// Makes the web fonts and the style sheet that declares them.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { font, fontFile } from '../../art/kit/fonts.mjs';
@@ -16,7 +16,7 @@ const condensed = [
 
 const CAPITALS = 711;
 
-/** The suits in the height of capitals, beside the letters and figures that stand on cards. */
+/** Returns the font for cards: suits as high as capital letters, and the letters and digits of the ranks. */
 function cardFont() {
   const signs = { s: '\u2660', h: '\u2665', d: '\u2666', c: '\u2663' };
   const type = font('bold');
@@ -64,7 +64,7 @@ function cardFont() {
   return Buffer.from(made.toArrayBuffer());
 }
 
-/** File name to content. The metrics are overridden so that lines are as high in every face. */
+/** Returns the font files and their style sheet, by file name. All fonts get the same line height. */
 export function webFonts() {
   const files = {};
   const rules = [];

@@ -1,5 +1,5 @@
-// Has the entries of packs made by as many processes as there are processors. Each stays small: the generator of glyphs is
-// started hundreds of times, which takes the longer the more memory its parent holds.
+// Makes the entries of packs in several processes, one per processor. Each process stays small, because the
+// glyph generator is started hundreds of times, and that is slow if its parent process uses much memory.
 import { fork } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
@@ -9,7 +9,7 @@ import { fileURLToPath } from 'node:url';
  * @typedef {{ job: Job, resolve: (done: void) => void, reject: (error: Error) => void }} Order
  */
 
-/** What takes longest begins first. */
+/** The slowest kinds of entries, which must start first. */
 const SLOW = ['msdfFont', 'atlas', 'image'];
 const rank = ({ job }) => (SLOW.indexOf(job.entry.kind) + 1 || SLOW.length + 1) - 1;
 
@@ -21,14 +21,17 @@ const inHand = new Set();
 const idle = [];
 let started = 0;
 
-/** Tells whoever started this process what is being made and how many entries are left. */
+/** Tells the parent process which entries are being made and how many are left. */
 const tell = () =>
   process.send?.({
     left: waiting.length + inHand.size,
     now: [...inHand].map(({ job }) => job.entry.id),
   });
 
-/** Settings of the Linux C library: pictures reuse memory, as getting it anew takes up to a quarter of the time. */
+/**
+ * Settings for the C library on Linux: keep memory for the next picture. This saves up to a quarter of the
+ * time.
+ */
 const KEEP_MEMORY = {
   MALLOC_ARENA_MAX: '2',
   MALLOC_MMAP_THRESHOLD_: String(2 ** 25),
@@ -52,7 +55,7 @@ function next() {
     /** @param {{ error?: Error }} answer */
     const onAnswer = ({ error }) => {
       maker.off('exit', onExit);
-      // Those who wait for work let this process end.
+      // Idle workers must not keep this process alive.
       maker.unref();
       maker.channel?.unref();
       idle.push(maker);
@@ -81,7 +84,7 @@ function next() {
 export const make = job =>
   new Promise((resolve, reject) => {
     waiting.push({ job, resolve, reject });
-    // All that is asked for at once is there by then.
+    // Wait until all orders of this moment are in the list, so that they can be sorted.
     queueMicrotask(() => {
       waiting.sort((a, b) => rank(a) - rank(b));
       next();
