@@ -102,19 +102,18 @@ async function takeTurn(
   const tables = hall.tables.filter(({ id, seated }) => seated && networkOf(id));
   if (!tables.length) return;
   const table = random.pick(tables);
-  client.note(`— a turn at ${table.id}${player.isLed ? ', which comes by itself to the tables page' : ''}`);
+  client.note(`— a turn at ${table.id}`);
   hall.beginTurn(table);
   const isInFront = () => player.game && baseId(player.game.session.tableId) === table.id;
   await meanwhile?.();
   for (let second = 0; ; second++) {
     if (second === REACH_S) throw new Error('A turn is not reached');
     await client.pass(SECOND);
-    if (isInFront() && (await player.play())) break;
-    // Another table may have come to the front since: one that the player has just bought into.
-    if (isInFront() || (player.isLed && player.tables)) continue;
     // The player has heard the turn.
     client.menu.hide();
-    await player.tapStrip(networkOf(table.id));
+    // A table that they have just bought into may come over it. Then they tap the strip once more.
+    if (!isInFront()) await player.tapStrip(networkOf(table.id));
+    else if (await player.play()) break;
   }
   await client.pass(SECOND + client.line.lag);
   if (table.turn) throw new Error('The answer to a turn has not arrived');
