@@ -10,7 +10,9 @@ import { RandomBonusesAnimation } from './RandomBonusesAnimation';
 
 const LOOK = 'animationBonuses';
 
-/** The application's layer for the bonus scenes. It holds one only while it plays, and passes its actions on. */
+/**
+ * Layer for the bonus scenes. A scene is only on the layer while it plays. Raises the actions of the scenes.
+ */
 export class AnimationLayer extends ComplexQVComponent implements IAnimationLayer {
   readonly bonusesAnimation = new BonusesAnimation();
   readonly randomBonusesAnimation = new RandomBonusesAnimation();
@@ -31,7 +33,7 @@ export class AnimationLayer extends ComplexQVComponent implements IAnimationLaye
     this.drawLayout();
   }
 
-  /** Ends what plays; nothing is reported as seen. */
+  /** Stops the scenes without reporting their bonuses as seen. */
   clear(): void {
     for (const scene of this._scenes) scene.forceComplete(false);
   }

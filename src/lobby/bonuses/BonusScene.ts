@@ -20,33 +20,38 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { middle } from '../widgetParts';
 
-/** What the skeletons are drawn for. */
+/** Sizes for which the skeletons were drawn. */
 export const PORTRAIT_SIZE = { width: 722, height: 1146 } as const;
 export const LANDSCAPE_SIZE = { width: 1114, height: 722 } as const;
 
-/** An animation's name without its orientation. */
+/** Returns the name of the animation without its orientation. */
 export const stateOf = (clip: SpineClip): string => clip.currentAnimation?.split('/')[1] ?? '';
 
-/** The base of the scenes that cover the screen for a bonus: a backdrop, two skeletons and a skip button. Raises "action". */
+/**
+ * Base class of the full-screen scenes for bonuses, with a backdrop, two skeletons and a skip button. Raises
+ * "action".
+ */
 export abstract class BonusScene extends ComplexQVComponent {
   skin = '';
 
   protected override _instantDraw = false;
-  /** End with the run, or when it is skipped. */
+  /** Listeners that are removed when the scene ends or is skipped. */
   protected readonly _whileRunning = new Subscriptions(this);
   protected readonly _buttonSkip = new TButton();
   protected _background!: SpineClip;
   protected _main!: SpineClip;
-  /** In which the clips play. */
+  /** Orientation in which the clips play. */
   protected _orientation = '';
-  /** The clips catch up after a turn: what they report is past. */
+  /**
+   * True while the clips restart after a rotation. Ignore their events, because these have already happened.
+   */
   protected _restoring = false;
 
   private readonly _backdrop = Object.assign(new SimpleShape('rect'), { shapeColor: 0 });
   private _running = false;
   private _fade: gsap.core.Tween | undefined;
 
-  /** The ending of the main clip's skin. */
+  /** Last part of the name of the main clip's skin. */
   protected abstract readonly mainSkin: string;
 
   override destructor(): void {
@@ -79,7 +84,7 @@ export abstract class BonusScene extends ComplexQVComponent {
     return this._running;
   }
 
-  /** Stops everything and fades out. */
+  /** Stops all clips and fades out. */
   forceComplete(byUser: boolean): void {
     QVLog.info(`Skip bonuses animation! ByUser:${byUser}`, this);
     if (!this._running || this._fade) return;
@@ -105,7 +110,7 @@ export abstract class BonusScene extends ComplexQVComponent {
     this.placeClips(Math.min(width / reference.width, height / reference.height));
   }
 
-  /** Every clip goes on from where it is, in the animation of the new orientation. */
+  /** Continues each clip at its current frame, in the animation for the new orientation. */
   processOrientationChange(): void {
     this._orientation = this.stageOrientation;
     this._restoring = true;
@@ -130,12 +135,12 @@ export abstract class BonusScene extends ComplexQVComponent {
     return this._orientation === DeviceOrientation.PORTRAIT;
   }
 
-  /** Being skipped. */
+  /** True while the scene fades out after a skip. */
   protected get isClosing(): boolean {
     return !!this._fade;
   }
 
-  /** The owner puts the scene on the stage when it hears of the action. */
+  /** Starts the scene. The owner adds it to the stage when it receives the action. */
   protected begin(action: string): void {
     this._orientation = this.stageOrientation;
     this.raise(action);
@@ -147,7 +152,7 @@ export abstract class BonusScene extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  /** `byUser`: the player has skipped the scene. */
+  /** `byUser` is true if the player has skipped the scene. */
   protected finish(_byUser = false): void {
     this._whileRunning.clear();
     this._background.stop();
@@ -184,7 +189,10 @@ export abstract class BonusScene extends ComplexQVComponent {
     return clip;
   }
 
-  /** `shift` is how far to the right the clip's picture stands in its own units. */
+  /**
+   * Centres a clip. `shift` is the distance of the clip's picture from its left side, in the clip's own
+   * units.
+   */
   protected fit(clip: SpineClip, scale: number, shift = 0): void {
     const { width, height } = this.reference;
     clip.setSize(PORTRAIT_SIZE.width * scale, PORTRAIT_SIZE.height * scale);
@@ -194,7 +202,7 @@ export abstract class BonusScene extends ComplexQVComponent {
     );
   }
 
-  /** Shows a text in a slot, whose label is made at the first time. */
+  /** Shows a text in a slot. Creates the label on first use. */
   protected write(clip: SpineClip, slot: string, format: string, labelFormat: string): void {
     const shown = clip.getSlotData(slot)?.currentSprite;
     const look = {

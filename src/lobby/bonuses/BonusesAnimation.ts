@@ -11,12 +11,12 @@ import { BonusScene, stateOf } from './BonusScene';
 import { revealedCards } from './prizeTexts';
 
 const CARD_TIME = 20 / SpineState.FPS;
-/** From this frame on a card has taken the first place of the stack. */
+/** Since this frame, the card is at the first position of the stack. */
 const STACKED_FRAME = 67;
 const DESKTOP_SCALE = 0.45;
 const LANDSCAPE_SHIFT = 163;
 
-/** Reveals the prizes of unseen bonuses card by card, one bonus after another. */
+/** Reveals the prizes of new bonuses card by card, one bonus after another. */
 export class BonusesAnimation extends BonusScene {
   static readonly REAL_BONUS_HEIGHT = 130;
 
@@ -25,7 +25,7 @@ export class BonusesAnimation extends BonusScene {
 
   private readonly _strip = picture();
   private readonly _acceptedIds = new Set<string>();
-  /** The first is on the screen. */
+  /** The first one is on the screen. */
   private readonly _unseenBonuses: PromoUsage[] = [];
   private _cards: { readonly clip: SpineClip; readonly state: string }[] = [];
 
@@ -36,7 +36,8 @@ export class BonusesAnimation extends BonusScene {
 
   playAnimation(data: unknown, _runtimeOffset = 0): void {
     QVLog.info('Play bonuses animation!', this);
-    // What comes while the scene is being skipped has not been seen: it stays with the server.
+    // Ignore bonuses that arrive during a skip. The player has not seen them, so the server will send them
+    // again.
     if (this.isClosing) return;
     const bonuses: readonly PromoUsage[] = Object(data).unseenPromoUsages?.bonuses ?? [];
     for (const bonus of bonuses) {
@@ -97,7 +98,7 @@ export class BonusesAnimation extends BonusScene {
 
   protected onClipComplete(clip: SpineClip): void {
     if (stateOf(clip) === 'appear') {
-      // Without a card nothing else would ever end it.
+      // Without a card, no other event would end the animation.
       if (clip === this._main && !this._cards.length) clip.play(this.path('disappear'));
       else clip.play(this.path('idle'), true);
     } else if (clip === this._background && stateOf(clip) === 'disappear') {
@@ -135,7 +136,7 @@ export class BonusesAnimation extends BonusScene {
     }
   }
 
-  /** Upright, older cards go down; on the side they take turns below and above. */
+  /** In portrait orientation, older cards move down. In landscape, they move down and up in turns. */
   private getFinalYPrize(index: number, latest: number): number {
     const newer = latest - index;
     const steps = this.isPortrait ? newer : (index % 2 ? -1 : 1) * Math.ceil(newer / 2);

@@ -6,7 +6,7 @@ import { MissionBasedContestsGroup } from './MissionBasedContestsGroup';
 
 const scene = useControls();
 
-it('a new list leaves nothing of the old rows, and a mission without a goal has no bar', () => {
+it('a new list removes all old rows, and a mission without a goal has no bar', () => {
   openSession();
   const group = scene.show(new MissionBasedContestsGroup(), { theme: 'com', skin: 'own', width: 300 });
   group.config = [{ name: 'A', progressMax: 5 }];

@@ -22,7 +22,7 @@ interface MissionRow {
 
 const SEPARATOR_HEIGHT = 3;
 
-/** The missions of a contest, one below the other. It is as high as they are, and raises "resize". */
+/** The missions of a contest in a column. The height depends on the content. Raises "resize". */
 export class MissionBasedContestsGroup extends skinned(unboundedAutoSizing(ComplexQVComponent)) {
   static readonly CS_INFO_LABEL_FORMAT = 'info';
   static readonly CS_LBP_LABEL_FORMAT = 'lbp';

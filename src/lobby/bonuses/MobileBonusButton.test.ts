@@ -15,7 +15,7 @@ it.each([
   [NetworkCall.REQUEST_ERROR, {}],
   [NetworkCall.ASYNCH_DATA, XPath.packData('Error', {})],
   [NetworkCall.CONNECTION_LOST, {}],
-])('the button rests from a request that went out until "%s"', (event, data) => {
+])('after a request was sent, the button is disabled until "%s"', (event, data) => {
   const lobby = Object.assign(new EventCaller(), { send: vi.fn(() => true).mockReturnValueOnce(false) });
   holdServices({ networks: Object({ lobby, hasUnseenBonus: true }) });
   const button = scene.show(new MobileBonusButton(), { theme: 'com' });

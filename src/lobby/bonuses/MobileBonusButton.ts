@@ -8,7 +8,10 @@ import { request } from '../../net/connection/request';
 import { NetworkServices } from '../../services/NetworkServices';
 import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
 
-/** The lobby's bonus button: while bonuses are unseen, a tap asks for them in place of its action. */
+/**
+ * Bonus button of the lobby. If there are new bonuses, a tap requests them instead of raising the button's
+ * action.
+ */
 export class MobileBonusButton extends BonusButton {
   private readonly _lobbyEvents = new Subscriptions(this);
 

@@ -22,14 +22,14 @@ import { BonusScene, stateOf } from './BonusScene';
 import { drawnText, pickedCard } from './prizeTexts';
 
 const CARDS = [0, 1, 2, 3, 4, 5, 6, 7, 8];
-/** The frames from which the dealt cards, and the button of the chosen one, take a touch. */
+/** Frames from which the dealt cards, and the button for the chosen card, accept touches. */
 const DEALT_FRAME = 188;
 const COLLECT_FRAME = 100;
 const CARD_COLOR = '0x29DCA0FF';
 
 const WAITING = PokerSounds.SOUND_ANIMATION_WAITING_FOR_SELECTION;
 const WAITING_TO_COLLECT = PokerSounds.SOUND_ANIMATION_WAITING_FOR_SELECTION_PRESSING;
-/** By the state that starts: the sound that follows, after how many milliseconds, and the one that it ends. */
+/** For each state: the sound that it starts, the delay in milliseconds, and the sound that it stops. */
 const SOUNDS: Partial<Record<string, readonly [string, number, string?]>> = {
   appear: [PokerSounds.SOUND_ANIMATION_DEALING_CARDS, 2800],
   idle: [WAITING, 5000],
@@ -40,7 +40,10 @@ const SOUNDS: Partial<Record<string, readonly [string, number, string?]>> = {
 
 const anyIndex = ({ length }: readonly unknown[]) => Math.floor(Math.random() * length);
 
-/** Deals nine cards with what a random bonus may bring, lets the player pick one, and shows what the server drew. */
+/**
+ * Deals nine cards with the possible prizes of a random bonus. The player picks one, and it shows the prize
+ * that the server has drawn.
+ */
 export class RandomBonusesAnimation extends BonusScene {
   static readonly TRACK_ROTATION = 1;
   static readonly SKINS_MAP: Readonly<Record<string, string>> = {
@@ -52,7 +55,7 @@ export class RandomBonusesAnimation extends BonusScene {
   };
 
   readonly action = 'bunus++';
-  /** The bonus that was drawn can't be collected. */
+  /** True if the drawn bonus can't be collected any more. */
   expired = false;
   protected readonly mainSkin = 'MainRandom';
 
@@ -84,7 +87,7 @@ export class RandomBonusesAnimation extends BonusScene {
     main.injectElement('buttonBg', this._buttonGet);
   }
 
-  /** Takes the options of a bonus, or the server's answer to the pick. */
+  /** Receives the options of a bonus, or the server's answer after the player has picked a card. */
   playAnimation(data: unknown, _runtimeOffset = 0): void {
     const { unsealedRandomBonus, randomBonusOptions = data } = Object(data);
     if (unsealedRandomBonus) this.showAnswer(unsealedRandomBonus);
@@ -173,7 +176,7 @@ export class RandomBonusesAnimation extends BonusScene {
       this.write(this._main, slot + side, AppInfo.mobile ? 'header' : 'headerBonuses', text);
   }
 
-  /** The chosen card shows what was won, the others the rest in a new order. */
+  /** Shows the prize on the chosen card, and the other prizes in random order on the other cards. */
   private drawPrizes(won?: Prizes): void {
     const pool = [...this._possiblePrizes];
     for (const index of CARDS) {

@@ -1,4 +1,4 @@
-// The texts of a mission's row, as label templates.
+// Texts for a mission's row, as label templates.
 import { BigMath } from '../../core/math/BigMath';
 import type { Prizes } from '../../net/parsers/lobby/PromotionsDataParser.prizes';
 import { FormatIds } from '../../net/vocabulary/keys/FormatIds';
@@ -35,7 +35,7 @@ export function progressText({ progressValue, progressMax, wallet }: Mission): s
   return `{format|${text}|missionBasedContestCell.missionPointsProgressReceived}`;
 }
 
-/** Empty where the row shows none. */
+/** Returns an empty string if the row shows no points. */
 export function pointsText({
   instantPrizes,
   paidInstantPrizes,

@@ -7,7 +7,7 @@ import { pickedCard, revealedCards } from './prizeTexts';
 
 const money = (amount: number, type: string) => ({ amount, type, wallet: 'USD' });
 
-it('reveals money first, its last entry before the others, and each level once', () => {
+it('money comes first, with its last entry in front, and each level appears once', () => {
   const cards = revealedCards({
     ticket: [{ to: 'Nova', count: 2 }],
     cpLevel: [{ level: 3 }, { level: 3 }],
@@ -30,7 +30,7 @@ it.each([
   [{}, undefined],
 ])('the card of %j is %s', (prizes, kind) => expect(pickedCard(prizes)?.kind).toBe(kind));
 
-it("cuts a mission's progress, and shows its points only with something to win", () => {
+it("a mission's progress is rounded down, and its points are shown only if there is a prize", () => {
   expect(progressText({ progressValue: 12.349, progressMax: 20 })).toContain('{currency|12.34}');
   openSession({});
   FormatService.register({ id: 'format', format: (text: string) => text });

@@ -1,4 +1,4 @@
-// What the bonus scenes write on their cards, as label templates.
+// Texts for the cards of the bonus scenes, as label templates.
 import { Screening } from '../../core/xml/Screening';
 import { Lang } from '../../format/locale/Lang';
 import { type PrizeOf, type PrizeTable, tellPrizes } from '../../net/parsers/lobby/prizeTable';
@@ -25,7 +25,7 @@ export interface Card {
 const nameOfTournament = ({ tournament, to }: PrizeOf<'ticket'>) =>
   Screening.convertRawString(tournament ?? '') || to;
 
-/** The kind ends the name of the animation. */
+/** `kind` is the last part of the animation's name. */
 const REVEALED: PrizeTable<Card> = {
   money: ({ amount, wallet, type }) => ({
     kind: type === 'TOURNAMENT_MONEY' ? 'TM' : 'Cash',
@@ -42,7 +42,7 @@ const REVEALED: PrizeTable<Card> = {
   upgradeCpLevel: null,
 };
 
-/** The cards of a bonus in the order of their reveal. */
+/** Returns the cards of a bonus in the order in which they are revealed. */
 export function revealedCards({ money: sums = [], cpLevel = [], ...others }: Prizes): Card[] {
   const levels = new Map(cpLevel.map(prize => [prize.level, prize]));
   return tellPrizes({ ...others, money: sums.toReversed(), cpLevel: [...levels.values()] }, REVEALED);
@@ -68,10 +68,10 @@ const PICKED: PrizeTable<Card> = {
   upgradeCpLevel: pickedLevel,
 };
 
-/** The one prize that a card of the pick shows. */
+/** Returns the single prize that a card in the random bonus shows. */
 export const pickedCard = (prizes: Prizes = {}): Card | undefined => tellPrizes(prizes, PICKED)[0];
 
-/** What the picked card has brought. */
+/** Returns the text for the prize of the picked card. */
 export const drawnText = (bonus: Prizes & { readonly status?: string }): string =>
   bonus.status === 'CANCELED'
     ? '{locale|STR_BONUS_RANDOM_EXPIRED}'

@@ -1,5 +1,5 @@
 import { MissionBasedContestsGroup } from './MissionBasedContestsGroup';
 import { MobileBonusButton } from './MobileBonusButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const lobbyBonusClasses = { MissionBasedContestsGroup, MobileBonusButton };
