@@ -21,7 +21,7 @@ describeComponents(
   { MobileGameCell },
 );
 
-test("a title is written until the operator's picture of it has come", () => {
+test("a title is shown as text until the operator's picture has loaded", () => {
   useScene();
   vi.spyOn(ClientAppearanceManager, 'getIconImageId').mockImplementation(tag => `icon of ${tag}`);
   vi.spyOn(SkinsManager, 'storeSkin').mockReturnValue();

@@ -16,16 +16,18 @@ import {
 
 const iconOf: IconOf = (tag, kind) => ClientAppearanceManager.getIconImageId(tag, kind);
 
-/** The tile of a table, a group of tables or a tournament. It works out params; its description draws them. */
+/**
+ * Tile of a table, a group of tables or a tournament. It calculates params, and its description draws them.
+ */
 export class MobileGameCell extends CompositeCell {
-  /** Until the operator's picture of the title has come, the title is written. */
+  /** Show the title as text until the operator's picture has loaded. */
   override configurate(): void {
     super.configurate();
     const picture = this.element('picture', CompositeImage);
     picture?.addEvent(SimpleCall.VALID, () => (this.params.titlePictured = picture.valid));
   }
 
-  /** A tile is laid out by the orientation, not by its state. */
+  /** The layout of a tile depends on the orientation, not on its state. */
   override generateLayoutId(): string {
     return String(this.params.orientation);
   }

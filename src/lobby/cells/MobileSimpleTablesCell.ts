@@ -5,10 +5,13 @@ import { FormatService } from '../../format/FormatService';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { autoText } from '../widgetParts';
 
-/** Of the inner width, at most. */
+/** Maximum width of the right part, as a share of the inner width. */
 const RIGHT_SHARE = 0.35;
 
-/** One of the player's own games in one line: its name, and at the right the seats, the place or the status. */
+/**
+ * One of the player's games in a single line: the name at the left, and the seats, the place or the status at
+ * the right.
+ */
 export class MobileSimpleTablesCell extends ListCell {
   private readonly _status = autoText({ name: 'status', useTextHint: false });
   private readonly _players = Object.assign(new IconLabel(), {
@@ -45,7 +48,7 @@ export class MobileSimpleTablesCell extends ListCell {
   override drawProperties(): void {
     super.drawProperties();
     const players = this.playersText;
-    // It becomes part of a template and of markup.
+    // Remove other characters, because the status becomes part of a template and of markup.
     const status = this.rowText('status').replace(/\W/g, '');
     const [text, format] = players ? [players, 'playersValue'] : [`{locale|STR_${status}}`, status];
     this._status.labelFormat = this._players.labelFormat = format
@@ -74,7 +77,7 @@ export class MobileSimpleTablesCell extends ListCell {
     name.setPosition(Math.floor(left + offset.x), yOf(name));
   }
 
-  /** Empty for what is no table. */
+  /** Returns an empty string if the row is not a table. */
   private get playersText(): string {
     const type = this.rowText('type');
     if (type === TableTypes.SINGLE_TABLE)

@@ -9,7 +9,7 @@ import { autoSizing, fitted } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 
-/** Its texts are label templates. */
+/** The texts are label templates. */
 export interface WalletRow {
   readonly titleField?: string;
   readonly titleValue?: string;
@@ -22,16 +22,19 @@ export interface WalletRow {
 const label = (name: string, wordWrap = false) =>
   Object.assign(new Label(), { name, wordWrap, isAutoSize: true });
 
-/** A wallet of the cashier: title and amount, details, a note, and for play money a reset. Raises "action" and "resize". */
+/**
+ * Wallet in the cashier, with title, amount, details and a note. Play money also has a reset button. Raises
+ * "action" and "resize".
+ */
 export class MobileWalletCell extends autoSizing(ComplexQVComponent) implements IAutoSizeCell {
   static readonly CS_BUTTON_SIZE = 'buttonSize';
   static readonly CS_BUTTON_OFFSET = 'buttonOffset';
 
   rowIndex = -1;
-  /** Read when the cell is configured. */
+  /** These are read when the cell is configured. */
   skin = '';
   format = '';
-  /** Lists write these; a wallet looks the same whatever they say. */
+  /** Lists set these properties, but they don't change the look of a wallet. */
   selected = false;
   enabled = true;
   align = '';

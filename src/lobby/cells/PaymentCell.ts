@@ -9,13 +9,13 @@ import { autoText, middle } from '../widgetParts';
 /** Label templates, or the names of formats. */
 export type PaymentTexts = Record<'title' | 'available' | 'cost', string>;
 
-/** An amount in the unit of a way to pay. */
+/** Returns an amount in the unit of a payment method. */
 export function amountText({ type, mode }: PaymentOption, amount: number): string {
   if (type === Types.COMP_POINTS) return `{currency|${amount}|COMPPOINTS}`;
   return `{currency|${amount}|${mode}${type === Types.TOURNAMENT_MONEY ? '|pocket=TM' : ''}}`;
 }
 
-/** What the player has, and in brackets what of it comes from another wallet. */
+/** Returns the available amount. The part that comes from another wallet follows in brackets. */
 export function availableText(option: PaymentOption, space = ' '): string {
   const { available, autoConversion: source, bm, mode } = option;
   const text = amountText(option, available);
@@ -31,7 +31,7 @@ export function titleText({ type }: PaymentOption): string {
 
 const BLANK: PaymentTexts = { title: ' ', available: ' ', cost: ' ' };
 
-/** One way to pay: its name and what the player has at the left, the price and a mark at the right. */
+/** Payment method. The name and the available amount are at the left, the price and a mark at the right. */
 export abstract class PaymentCell extends TButton implements IListCell {
   rowIndex = -1;
   columnIndex = -1;
@@ -50,7 +50,7 @@ export abstract class PaymentCell extends TButton implements IListCell {
     this.drawOption();
   }
 
-  /** What the player can't pay stays disabled, whatever the list says. */
+  /** A payment method that the player can't afford stays disabled, even if the list enables it. */
   override get enabled(): boolean {
     return super.enabled;
   }

@@ -18,7 +18,7 @@ function show(mobile: boolean, data: RandomBonusesListCell['data']) {
   return { cell, title, button: cell.children.find(child => child instanceof TButton) };
 }
 
-it('on a phone has no button, is as high as it measures, and hides without a bonus', () => {
+it('in the mobile client, the cell has no button, is as high as its content, and is hidden without a bonus', () => {
   const { cell, title, button } = show(true, { name: 'Cards' });
   expect([button, title.x, title.y, title.maxWidth]).toEqual([undefined, 82, 24, 265]);
   expect([cell.width, cell.height, cell.getFastHeight()]).toEqual([400, 53, 53]);
@@ -27,7 +27,7 @@ it('on a phone has no button, is as high as it measures, and hides without a bon
   expect(cell.visible).toBe(false);
 });
 
-it('for a mouse has a button beside the name, which raises the action of the bonus', () => {
+it('in the desktop client, the cell has a button beside the name, which raises the action of the bonus', () => {
   const { cell, title, button } = show(false, { name: 'Cards', action: 'collect' });
   const events = trace(cell, 'action');
   tap(button!);

@@ -16,7 +16,10 @@ interface RandomPrize {
   readonly action?: string;
 }
 
-/** A sealed bonus that waits to be opened: a moving icon, its name and, for a mouse, a button. */
+/**
+ * Random bonus that is not opened yet, with an animated icon and a name. In the desktop client it also has a
+ * button.
+ */
 export class RandomBonusesListCell extends BonusCell<RandomPrize> {
   static readonly DFT_OFFSET_ICON = new PixelPoint('-7', '-7');
   static readonly DFT_ICON_SIZE = new PixelSize('37', '40');
@@ -28,7 +31,7 @@ export class RandomBonusesListCell extends BonusCell<RandomPrize> {
   constructor() {
     super();
     this.clickable = true;
-    // The name has no height until it is on the stage.
+    // The name has no height until it is on the stage, so update the size later.
     this._title.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
   }
 
@@ -42,7 +45,7 @@ export class RandomBonusesListCell extends BonusCell<RandomPrize> {
     super.store();
   }
 
-  /** With any action a list answers a tap on the row. */
+  /** A list reacts to taps on a row only if the row has an action. Any text is enough. */
   get action(): string {
     return (AppInfo.mobile && this._data?.action) || 'not empty action';
   }

@@ -2,7 +2,7 @@ import { hasEnough, type PaymentOption } from '../../table/dialogs/payments';
 import { middle } from '../widgetParts';
 import { amountText, availableText, PaymentCell, titleText, type PaymentTexts } from './PaymentCell';
 
-/** A way to pay for a rebuy or an add-on, with what the player has below its name. */
+/** Payment method for a rebuy or an add-on. The available amount is below its name. */
 export class RebuyCell extends PaymentCell {
   protected isPayable(option: PaymentOption): boolean {
     return hasEnough(option, 1);

@@ -7,7 +7,7 @@ import { amountText, availableText, PaymentCell, titleText, type PaymentTexts } 
 
 const NBSP = '\u00a0';
 
-/** A way to pay for the chosen number of entries to a tournament, in one line. */
+/** Payment method for the chosen number of entries to a tournament, in one line. */
 export class RegisterCell extends PaymentCell {
   private _selectedEntries = 1;
 
@@ -51,7 +51,7 @@ export class RegisterCell extends PaymentCell {
     };
     if (this.enabled) return formats;
     const own = QVStyleSheet.hasFormat(this.theme, this._format, 'registerCostNotEnough');
-    // After an answer the whole list is disabled, and no money is missing.
+    // After an answer, the whole list is disabled. That doesn't mean that the player has too little money.
     const short = this.data && !this.isPayable(this.data);
     return {
       ...formats,

@@ -4,12 +4,12 @@ import { tableIconType, tagLabel, tagsIcons, tileColors, titleImage } from './ga
 const type = 'SINGLE_TABLE';
 const iconOf = (tag: string) => (tag === 'unknown' ? '' : tag.toLowerCase());
 
-it('puts the icons of seats first, and shows each once and none for labels', () => {
+it('the icons for seats come first, each icon appears once, and labels have none', () => {
   const tags = ['SEATS_6', 'hot', '#Turbo', 'HOT', 'unknown', '&name_a', 'HEADS_UP'];
   expect(tagsIcons({ type, attrs: ['CAP'], tags }, iconOf)).toEqual(['heads_up', 'seats_6', 'cap', 'hot']);
 });
 
-it('gives windfalls a label and their last picture, and others the picture of their name', () => {
+it('windfalls have a label and their last picture, others the picture of their name', () => {
   const row = { tags: ['#Turbo', '#Slow', '&name_a'], tablestags: ['one', 'two', 'unknown'] };
   const of = (kind: string) => [tagLabel({ ...row, type: kind }), titleImage({ ...row, type: kind }, iconOf)];
   expect([of('WINDFALL_TOURNAMENT'), of(type)]).toEqual([
@@ -18,7 +18,7 @@ it('gives windfalls a label and their last picture, and others the picture of th
   ]);
 });
 
-it('takes the colours of the row, unless it is cancelled', () => {
+it('a tile has the colours of its row, unless the game is cancelled', () => {
   const row = {
     backgroundColor: '#112233',
     textColor: '#000000',
@@ -32,7 +32,7 @@ it('takes the colours of the row, unless it is cancelled', () => {
   });
 });
 
-it('tells open, full, fast and grouped tables apart', () => {
+it('open, full, fast-fold and grouped tables have different icons', () => {
   const full = { type, seatsSort0: 6, seatsSort1: 6 };
   const rows = [
     { ...full, seatsSort0: 5 },

@@ -1,4 +1,4 @@
-// What the tile of a table or a tournament shows, worked out from its row.
+// Calculates the content of a tile from the row of a table or a tournament.
 import { CAIconType } from '../../net/vocabulary/appearance/CAIconType';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 
@@ -26,10 +26,10 @@ export interface TileRow extends Partial<Record<Looks | `${Looks}_name`, string 
   readonly seatsSort1?: number;
 }
 
-/** The picture that the operator gives a tag; empty where there is none. */
+/** Returns the operator's picture for a tag, or an empty string if there is none. */
 export type IconOf = (tag: string, kind: string) => string;
 
-/** Labels, title pictures and logos are no icons. */
+/** False for labels, title pictures and logos. */
 export const showIconForTag = (tag: string): boolean => !/^(?:#|&name_|&tlogo_)/.test(tag);
 
 export function tileColors(row: TileRow, cancelColor: string | undefined) {
@@ -43,7 +43,7 @@ export function tileColors(row: TileRow, cancelColor: string | undefined) {
   };
 }
 
-/** Each icon once; those for the number of seats go first. */
+/** Returns each icon once. Icons for the number of seats come first. */
 export function tagsIcons(row: TileRow, iconOf: IconOf): string[] {
   const lists: [Tags | undefined, string][] =
     row.type === TableTypes.SINGLE_TABLE

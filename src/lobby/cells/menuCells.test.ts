@@ -18,7 +18,7 @@ const scene = useScene(`
 
 const part = (cell: InteractiveContainer, name: string) => cell.getElementByName(name) as IconLabel;
 
-test('a game shows its seats or its place in the badge, and else its status', () => {
+test('a game shows its seats or its place in the badge, otherwise its status', () => {
   vi.spyOn(FormatService, 'format').mockImplementation((_id, value) => String(value));
   const cell = scene.put(new MobileSimpleTablesCell(), { skin: 'cell', width: 400, height: 50 });
   for (const [row, shown, text] of [
@@ -37,7 +37,7 @@ test('a game shows its seats or its place in the badge, and else its status', ()
   expect(cell.getTextByDataFields()).toBe('Oak - {locale|STR_MAINGRID_ENTRY} 2');
 });
 
-test('a wallet is as high as what it shows, and passes its reset on', () => {
+test('a wallet is as high as its content, and raises the action of its reset button', () => {
   const title = { titleField: 'Play money', titleValue: '100' };
   const cell = scene.put(new MobileWalletCell(), {
     skin: 'cell',

@@ -5,7 +5,7 @@ import { RandomBonusesListCell } from './RandomBonusesListCell';
 import { RebuyCell } from './RebuyCell';
 import { RegisterCell } from './RegisterCell';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const lobbyCellClasses = {
   MobileGameCell,
   MobileSimpleTablesCell,
