@@ -24,15 +24,15 @@ function readList(node: INode): ArrayCollection {
   );
 }
 
-/** The lists of values that filters offer, by their ids. */
+/** Lists of values for the filters, by id. */
 export class FilterLists {
   private readonly _lists = new Map<string, ArrayCollection | null>();
   private readonly _defaults = new Map<string, string>();
-  /** Everything that the client knows, of which the server names a part. */
+  /** All items that the client knows. The server offers a part of them. */
   private readonly _originals = new Map<string, readonly FilterItem[]>();
-  /** What the lists of games are made from. */
+  /** Configurations of the lists of games. */
   private readonly _games = new Map<string, INode>();
-  /** Where in the data tree the server names its part of a list. */
+  /** Path in the data tree with the items that the server offers, for each list. */
   private readonly _offers = new Map<string, string>();
 
   constructor(data: INode | null = null) {
@@ -48,7 +48,7 @@ export class FilterLists {
     this.refresh();
   }
 
-  /** The paths at which the server says what it offers. */
+  /** Paths in the data tree with the items that the server offers. */
   get offers(): string[] {
     return [...this._offers.values()];
   }
@@ -71,7 +71,10 @@ export class FilterLists {
     if (selectByDefault) this._defaults.set(id, selectByDefault);
   }
 
-  /** The server tells only in the lobby which games and formats it offers. */
+  /**
+   * Updates the lists with the games and formats that the server offers. It sends these only after the lobby
+   * has opened.
+   */
   refresh(): void {
     for (const [id, node] of this._games) this.replace(id, readList(node));
     for (const [id, path] of this._offers) {
@@ -82,7 +85,10 @@ export class FilterLists {
     }
   }
 
-  /** The items for the server's formats, in its order, and last the one that stands for all the others. */
+  /**
+   * Returns the items for the server's formats, in the server's order. The last item is for all other
+   * formats.
+   */
   formats(id: string, offered: readonly { readonly name: string }[]): ArrayCollection<FilterItem> {
     const known = this._originals.get(id);
     if (!known) {
@@ -104,7 +110,7 @@ export class FilterLists {
     return new ArrayCollection(items);
   }
 
-  /** Controls keep their choice while their list stays the same. */
+  /** Replaces a list only if it has changed, so that controls keep their selection. */
   private replace(id: string, list: ArrayCollection): void {
     if (!ObjectUtils.isEqual(list.source, this._lists.get(id)?.source)) this._lists.set(id, list);
   }

@@ -1,4 +1,4 @@
-/** What a filters controller raises. */
+/** Events of a `FiltersController`. */
 export const FiltersCall = {
   CHANGE_MODE: 'changeMode',
   CHANGE_LOCAL: 'changeLocal',

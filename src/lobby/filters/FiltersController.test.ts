@@ -50,8 +50,8 @@ beforeEach(() => {
   AppSettings.removeRecords('lobby/');
 });
 
-describe('the filters as they ship', () => {
-  it('start with all cash tables, silently', () => {
+describe('the filters of the shipped configuration', () => {
+  it('start with all cash tables, without an event', () => {
     const { filters, events, asked } = setUp();
     expect([filters.mode, XPath.nodeName(filters.request), events]).toEqual([
       'single',
@@ -66,7 +66,7 @@ describe('the filters as they ship', () => {
     ]);
   });
 
-  it('keep values for each mode, and ask the server before they tell the mode', () => {
+  it('keep their values for each mode, and raise the new request before the new mode', () => {
     store('cash/limits', 'key:pl');
     const { filters, tabs, events, asked, nodes } = setUp();
     expect([asked()['limits'], filters.anyFiltrationIsActive]).toEqual(['POT_LIMIT', true]);
@@ -78,7 +78,7 @@ describe('the filters as they ship', () => {
     expect(setUp().filters.mode).toBe('sitandgo');
   });
 
-  it('take what another screen has stored: neighbouring ranges, a search, a toggle, groups', () => {
+  it('use values that another screen has stored: neighbouring ranges, a search, a toggle, groups', () => {
     const { filters, events } = setUp();
     store('cash/stakes', 'key:micro|low');
     store('cash/search', ' lyra ');
@@ -95,7 +95,7 @@ describe('the filters as they ship', () => {
     expect(XPath.nodeName(filters.request)).toBe('GetTableGroups');
   });
 
-  it('ask for groups where no table can be entered by itself', () => {
+  it("request groups if players can't open single tables", () => {
     const { instance } = ClientPermissions;
     instance.parse({ orvaneFeatures: ['CLIENT_TABLE_GROUP_VIEW'] });
     expect(XPath.nodeName(setUp().filters.request)).toBe('GetTableGroups');
@@ -107,7 +107,7 @@ describe('the filters as they ship', () => {
     instance.parse({});
   });
 
-  it('ask for a game that the server offers for the first time', () => {
+  it('request a game when the server offers it for the first time', () => {
     const offer = (...names: string[]) =>
       SupportedGames.instance.excludeUnsupportedGames({
         games: names.map(name => ({ name, limitType: '' })),
@@ -120,7 +120,7 @@ describe('the filters as they ship', () => {
     expect(asked()['games']).toBe('OMAHA|TEXAS_HOLDEM|BADUGI');
   });
 
-  it('offer the formats that the server has, also when it tells them late', () => {
+  it("offer the server's formats, also if these arrive late", () => {
     store('cash/tableFormats', 'key:BOMB_POT');
     const { filters, events } = setUp();
     expect(filters.requestLocal).toEqual({});
@@ -136,13 +136,13 @@ describe('the filters as they ship', () => {
     ]);
   });
 
-  it('fall back to the defaults when the stored keys are gone', () => {
+  it("use the defaults if the stored keys don't exist any more", () => {
     store('cash/stakes', 'key:gone');
     expect(setUp().filters.anyFiltrationIsActive).toBe(false);
   });
 });
 
-describe('the rules of a tree', () => {
+describe('the rules of a filter tree', () => {
   const config = read(`<c>
     <filtersData>
       <list id="core"><item filterMode="single" layout="cash"/><item filterMode="windfall" layout="wind"/></list>
@@ -160,11 +160,11 @@ describe('the rules of a tree', () => {
       <f id="e" data="two" protocol="access" group="wind"/>
     </f></filtersTree></c>`);
 
-  it('sends what leaves no choice or counts while hidden, and only supported games', () => {
+  it('sends filters with a single choice or that count while hidden, and only supported games', () => {
     expect(setUp(config).asked()).toEqual({ modes: 'USD', seats: '2', games: 'OMAHA' });
   });
 
-  it('drops a value for a new controller, not for a refresh, and waits while locked', () => {
+  it('resets a value for a new controller but not for a refresh, and waits while it is locked', () => {
     const { filters, asked } = setUp(config);
     store('cash/c', '1');
     filters.lock();
@@ -176,7 +176,7 @@ describe('the rules of a tree', () => {
   });
 });
 
-it('drags the other end of an interval along, and tells once', () => {
+it('moves the other end of an interval if necessary, and raises one event', () => {
   const [from, to] = [control('from'), control('to')];
   const interval = new SimpleIntervalSelector([from, to], [0, 2]);
   interval.dataProvider = new ArrayCollection([0, 1, 2, 3, 4, 5].map(value => ({ value })));
@@ -191,7 +191,7 @@ it.each([
   ['a value in place of "all"', [0, 2], 2, 1, [2]],
   ['a "single" item alone', [1, 2, 3], 3, 0, [3]],
   ['a value in place of a "single" item', [3, 1], 1, 1, [1]],
-  ['whatever is tapped where nothing need be chosen', [0, 1], 1, 0, [0, 1]],
+  ['any tapped value if no selection is required', [0, 1], 1, 0, [0, 1]],
 ])('chooses %s', (_name, chosen, tapped, least, expected) => {
   expect(choiceAfterTap([{ special: 'all' }, {}, {}, { special: 'single' }], chosen, tapped, least)).toEqual(
     expected,

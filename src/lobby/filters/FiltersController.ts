@@ -33,12 +33,12 @@ import { createSpecials } from './filterSpecials';
 import { extendGroup, readTree, type FilterNode } from './filterTree';
 import type { RequestMap } from './rowTest';
 
-/** What the engine switches of a screen's layout. */
+/** The part of a screen's layout that the filters switch on and off. */
 export interface FiltersLayout {
   getLayoutNode(id: string): { enabled: boolean } | undefined;
 }
 
-/** The element that chooses the lobby's mode. */
+/** Name of the element that selects the lobby's mode. */
 export const MODE_TABS = 'filterTabsBar';
 
 const { NETWORK, LOCAL } = RootIdentifiers;
@@ -46,8 +46,9 @@ const granted = ({ permission }: FilterNode) => !permission || ClientPermissions
 const differ = (a: unknown, b: unknown) => JSON.stringify(a) !== JSON.stringify(b);
 
 /**
- * Makes a screen's filters work: binds lists to selectors, shows those that belong to the chosen mode, keeps their
- * values in the settings and turns them into requests. Controllers of one save root share only those settings.
+ * Controls the filters of a screen. It connects lists to selectors, and shows the selectors for the current
+ * mode. It keeps their values in the settings, and creates requests from them. Controllers with the same
+ * `saveRoot` share only those settings.
  */
 export class FiltersController extends SimpleDataRootMixin(EventCaller) {
   saveRoot: string = InGameSettings.LOBBY_FILTERS;
@@ -60,15 +61,18 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
   private _lists = new FilterLists();
   private _specials = new Map<string, FilterControl>();
   private _tree: readonly FilterNode[] = [];
-  /** The nodes that the player may use, in the order of the tree. */
+  /** Nodes for which the player has the permission, in the order of the tree. */
   private _nodes: FilterNode[] = [];
   private readonly _filters = new Map<string, FilterControl>();
   private _layouts: string[] = [];
   private readonly _saveWays = new Map<string, string>();
-  /** The names of filters that count while hidden: by their node, or because they leave no choice. */
+  /**
+   * Names of filters that count while they are hidden: because their node says so, or because they have only
+   * one choice.
+   */
   private readonly _countWhenHidden = new Set<string>();
   private readonly _withoutChoice = new Set<string>();
-  /** The data path that each managing element has chosen. */
+  /** Data path that each managing element has selected. */
   private readonly _dependentPaths = new Map<string, string>();
   private _mode = '';
   private _subMode = '';
@@ -85,7 +89,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
     super.destructor();
   }
 
-  /** Initializes them for a screen: its configuration has their node under its id. */
+  /** Initializes the filters for a screen, from the screen's configuration. */
   attach({ id, elements, config }: PokerMobileScreen, layout: FiltersLayout | undefined): void {
     this.initialize(elements, config?.node(id + PokerConfigs.CONFIG_FILTERS), layout);
   }
@@ -125,7 +129,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
     this.refreshContent();
   }
 
-  /** Reads every stored value again. Never raises "changeMode". */
+  /** Reads all stored values again. Never raises "changeMode". */
   refreshTree(): void {
     this._lists.refresh();
     this.fillTree();
@@ -182,7 +186,9 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
     });
   }
 
-  /** The key of a filter's record; empty while the present layout has no such filter. */
+  /**
+   * Returns the name of a filter's setting, or an empty string if the current layout doesn't have the filter.
+   */
   getSaveWay(name: string): string {
     const way = this._saveWays.get(name);
     return way ? this.saveRoot + way : '';
@@ -282,7 +288,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
 
   private refreshContent(isNewSession = false): void {
     if (this._locked) return;
-    // Decided first and shown once, so that nothing is laid out for a state in between.
+    // Decide for all controls first. Then show each one once, so that the layout doesn't change in between.
     const shown = new Map<FilterControl, boolean>();
     for (const [id, control] of this._filters) {
       if (!this._nodes.some(node => node.id === id && node.ignoreVisible)) shown.set(control, false);
@@ -372,7 +378,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
     this.refreshDependentData();
   }
 
-  /** Hands on the lists that the choices of managing elements name. */
+  /** Updates the lists that depend on the choices in other elements. */
   private refreshDependentData(): void {
     const named = (id: string) => fieldOf(chosenItem(selectorOf(this._elements.get(id))), 'dependentData');
     const managers = this._nodes.filter(({ id }) => this._filters.has(id) && this._elements.has(id));
@@ -426,7 +432,7 @@ export class FiltersController extends SimpleDataRootMixin(EventCaller) {
   }
 }
 
-/** The group of children that a switcher shows. */
+/** Returns the group of children that a switcher shows. */
 function layoutOf(selector: Selector | undefined): string {
   const items = itemsOf(selector?.dataProvider);
   const layout = (item: FilterItem | undefined) => fieldOf(item, Filtration.PROVIDER_LAYOUT);

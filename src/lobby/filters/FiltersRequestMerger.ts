@@ -39,7 +39,7 @@ function mergeElements(elements: readonly INode[]): INode | undefined {
   );
 }
 
-/** Merges the requests of all who filter one list, and supplies the test for its rows. */
+/** Merges the requests of all filters for one list, and creates the test for the rows of the list. */
 export class FiltersRequestMerger {
   static readonly REQUEST_SERVER = 'server';
   static readonly REQUEST_LOCAL = 'local';
@@ -54,7 +54,7 @@ export class FiltersRequestMerger {
     strict: boolean,
   ): boolean => compileRequest(request, strict)(row);
 
-  /** Whether local requests are applied; pseudo requests always are. */
+  /** True if local requests are used. Pseudo requests are always used. */
   localFiltrationEnabled = false;
 
   private readonly _requests: { [K in keyof Requests]: Map<string, Requests[K] | undefined> } = {
@@ -87,7 +87,10 @@ export class FiltersRequestMerger {
     return [...this._isActive.values()].includes(true);
   }
 
-  /** For the requests as they are now; null when they keep every row. A malformed one is told once, and hides nothing. */
+  /**
+   * Returns the test for the current requests, or null if all rows pass. An invalid request is logged once,
+   * and hides nothing.
+   */
   getFilterFunction(): RowTest | null {
     const pseudo = this.getRequest('pseudo');
     const local = this.localFiltrationEnabled ? this.getRequest('local') : undefined;

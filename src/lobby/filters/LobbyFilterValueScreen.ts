@@ -13,14 +13,17 @@ import type { ViewParams } from '../../shell/pages/SwitchRequest';
 
 export interface FilterValues {
   readonly title: string;
-  /** The key of the filter's record; empty where it has none. */
+  /** Name of the filter's setting. Empty if it has none. */
   readonly saveWay: string;
   readonly provider: IList | null;
   readonly multiSelect: boolean;
   readonly minSelect: number;
 }
 
-/** What is chosen after a tap that the list has already applied: "all" and "single" items stand alone. */
+/**
+ * Returns the selection after a tap. The list has already applied the tap. "all" and "single" items can't be
+ * selected together with others.
+ */
 export function choiceAfterTap(
   items: readonly FilterItem[],
   chosen: readonly number[],
@@ -34,7 +37,7 @@ export function choiceAfterTap(
   return tapped === all ? [all] : chosen.filter(index => index !== all && !isSingle(index));
 }
 
-/** The values of one filter. Every tap is stored at once. */
+/** Values of one filter. Every tap is stored immediately. */
 export class LobbyFilterValueScreen extends PokerMobileScreen {
   data: FilterValues | undefined;
   private _storedAtStart = '';

@@ -2,7 +2,7 @@ import { InGameSettings } from '../../core/settings/InGameSettings';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { LobbyFiltersCoreScreen } from './LobbyFiltersCoreScreen';
 
-/** The filters of a clan's lobby; each clan has its own. */
+/** Filters of a clan's lobby. Each clan has its own. */
 export class LobbyFiltersCoreClanScreen extends LobbyFiltersCoreScreen {
   clanId = '';
 
@@ -10,7 +10,7 @@ export class LobbyFiltersCoreClanScreen extends LobbyFiltersCoreScreen {
     return MobileScreens.FILTERS_CORE_CLAN;
   }
 
-  /** It looks like the main lobby's. */
+  /** It uses the build of the main lobby's filters. */
   override get buildName(): string {
     return `${MobileScreens.FILTERS_CORE_MAIN}Screen`;
   }

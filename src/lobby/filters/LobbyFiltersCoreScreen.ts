@@ -26,16 +26,16 @@ const TITLES: Partial<Record<string, string>> = {
   [LobbyMode.MODE_WINDFALL]: 'STR_WINDFALL_TOURNAMENTS',
 };
 
-/** Where the tabs are stored by their index, this one lists the series of tournaments. */
+/** Index of the tab for series of tournaments, for configurations that store the tab's index. */
 const SERIES_TAB = 5;
 
-/** Shows the filters of the present mode with their values. Everything that it changes goes through the settings. */
+/** Shows the filters of the current mode with their values. It makes all changes through the settings. */
 export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
-  /** Also set by the screen of values, when it goes back. */
+  /** The screen of filter values also sets this when it returns. */
   filtersChanged = false;
   private readonly _filters = new FiltersController();
 
-  /** The root of the records that it reads and writes. */
+  /** First part of the names of all settings that the filters use. */
   protected abstract get filtration(): string;
 
   override get backParams(): ViewParams | undefined {
@@ -57,7 +57,7 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
       this._filters,
       Object.fromEntries(Object.values(FiltersCall).map(type => [type, this.noteChange])),
     );
-    // Enter shows what was searched for.
+    // Enter in the search returns to the list, which shows the results.
     this._whileStarted.on(this.element('search', TextInput), {
       [SimpleCall.COMPLETE]: () => this._owner.back(),
     });
@@ -100,7 +100,7 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
     const key = Number(this.storedTab) === SERIES_TAB ? 'STR_TOURNAMENT_SERIES' : TITLES[this._filters.mode];
     const title = this.element('filtersTitle', Label);
     if (key && title) title.labelFormat = `{locale|STR_BTN_FILTERS}, {locale|${key}}`;
-    // A filter that narrows the list shows its value in another colour.
+    // An active filter shows its value in another colour.
     for (const element of this._elements.values()) {
       if (element instanceof DualFilterButton) element.selected = checkActivated(element, true);
     }
@@ -127,7 +127,7 @@ export abstract class LobbyFiltersCoreScreen extends PokerMobileScreen {
       item => item['layout'] && (key ? item.key === key : isDefault(item)),
     );
     const group = filters.saveRoot + fieldOf(tab, 'layout');
-    // Only what is written can be removed, and the last change may still wait for that.
+    // Save first: only saved settings can be removed, and the last change may not be saved yet.
     AppSettings.save();
     AppSettings.removeRecords(
       group,

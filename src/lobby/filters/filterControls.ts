@@ -1,9 +1,9 @@
-// What the engine asks of the controls that it binds.
+// Interfaces of the controls that the filters use.
 import { Interfaces, type IEventCaller } from '../../core/events/Interfaces';
 import type { IDataSelector, IInputSelector } from '../../net/vocabulary/views/selectorMarkers';
 import { itemsOf, type FilterItem } from '../../sessions/games/Filtration.providers';
 
-/** A screen's element, or a selector that the engine has made. */
+/** An element of the screen, or a selector that the filters have created. */
 export interface FilterControl extends IEventCaller {
   name: string;
   visible: boolean;
@@ -28,12 +28,15 @@ export function chosenItems(selector: IDataSelector): FilterItem[] {
   return items.filter(Boolean) as FilterItem[];
 }
 
-/** A field of an item as text; empty where it has none. */
+/** Returns a field of an item as text. The text is empty if the item doesn't have the field. */
 export const fieldOf = (item: FilterItem | undefined, field: string): string => String(item?.[field] ?? '');
 
 export const isDefault = (item: FilterItem): boolean => String(item.default) === 'true';
 
-/** Whether a control has left its resting value; with `checkData` that is its default items, where it has some. */
+/**
+ * True if a control doesn't have its neutral value. With `checkData`, the neutral value is the list's default
+ * items, if there are any.
+ */
 export function checkActivated(control: unknown, checkData = false): boolean {
   if (Interfaces.check(control, 'IDataFilter')) return control.filtrationActive;
   const input = inputOf(control)?.input;

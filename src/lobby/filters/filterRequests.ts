@@ -1,4 +1,4 @@
-// Turns what is chosen in the filters into the three requests of a lobby mode.
+// Creates the three requests of a lobby mode from the values of the filters.
 import { QVLog } from '../../core/log/QVLog';
 import { AppSettings } from '../../core/settings/AppSettings';
 import { ClientSettings } from '../../core/settings/ClientSettings';
@@ -11,7 +11,7 @@ import { chosenItems, inputOf, selectorOf, type FilterControl } from './filterCo
 import type { FilterNode } from './filterTree';
 import { uniteValues, type RequestMap } from './rowTest';
 
-/** A filter whose value counts at present. */
+/** A filter whose value is currently used. */
 export interface Feeder {
   readonly node: FilterNode;
   readonly control: FilterControl;
@@ -66,7 +66,7 @@ const PROTOCOLS: Partial<Record<string, Protocol>> = {
   [M.MODE_HOME_SCREEN]: { ...NONE, element: F.PROTOCOL_GET_HOME_SCREEN },
 };
 
-/** The local lists that the setting has once added "gameAndLimit" to; they keep it. */
+/** Lists to which the setting has added "gameAndLimit". They keep it until the client closes. */
 const withGameAndLimit = new Set<Names>();
 const grown = (names: Names): Names => (withGameAndLimit.has(names) ? [...names, F.GAME_AND_LIMIT] : names);
 
@@ -100,7 +100,10 @@ function fill(names: Names, feeders: readonly Feeder[], kind: 'protocol' | 'loca
   return request;
 }
 
-/** `custom` is the one filter that names the element, if there is such. No request where nothing names it. */
+/**
+ * `custom` is the filter that sets the name of the request's element, if there is one. Returns nothing if no
+ * name is known.
+ */
 export function serverRequest(
   mode: string,
   feeders: readonly Feeder[],

@@ -1,4 +1,4 @@
-// The selectors that a configuration asks for beside the screen's own elements.
+// Creates the selectors that a configuration defines in addition to the screen's elements.
 import { SimpleSwitcher } from '../../controls/selectors/SimpleSwitcher';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
@@ -22,7 +22,10 @@ const SENDER = '[- FiltersController -]';
 const isSelectable = (element: unknown) => Interfaces.check(element, 'ISelectable');
 const isMultiSelector = (element: unknown) => Interfaces.check(element, 'IMultiSelector');
 
-/** By kind: which attribute names the elements that it is made of, what they must be, and what is said of others. */
+/**
+ * For each kind: the attribute with the names of its elements, the test for them, and the log message for
+ * others.
+ */
 const REQUIREMENTS: Readonly<Record<string, Requirement>> = {
   switcher: ['@group', isSelectable, 'warn', 'init switchers(ISelectable) missing :'],
   selector: ['@item', isSelectable, 'warn', 'init selectors(ISelectable) missing :'],
@@ -32,7 +35,7 @@ const REQUIREMENTS: Readonly<Record<string, Requirement>> = {
   input: ['@item', Boolean, 'error', 'init input missing :'],
 };
 
-/** Those that are missing or unfit are reported and left out. */
+/** Returns the elements of a selector. Logs and skips those that are missing or don't fit. */
 function elementsOf(node: INode, elements: Elements): unknown[] {
   const requirement = REQUIREMENTS[XPath.nodeName(node)];
   if (!requirement) return [];

@@ -25,7 +25,7 @@ const FLAGS = [
   'showIfEmptyData',
 ] as const;
 
-/** A filter of the configuration. One with children is a switcher: its choice says which of them show. */
+/** Filter in the configuration. If it has children, its value decides which of them are visible. */
 export type FilterNode = Readonly<
   Record<(typeof TEXTS)[number], string> & Record<(typeof FLAGS)[number], boolean>
 > & {
@@ -42,6 +42,6 @@ export const readTree = (parent: INode | null): FilterNode[] =>
       ]) as FilterNode,
   );
 
-/** The groups of the switchers above a node's children. */
+/** Returns the groups of all switchers above a node's children. */
 export const extendGroup = (coreGroup: string, { group }: FilterNode): string =>
   [coreGroup, group].filter(Boolean).join(',');

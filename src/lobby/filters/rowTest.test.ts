@@ -8,11 +8,11 @@ import type { FilteredRow, RequestMap } from './rowTest';
 describe('the row test', () => {
   it.each<[string, FilteredRow, RequestMap, boolean]>([
     ['a number by its text', { seats: 6 }, { seats: '2|6' }, true],
-    ['not by another spelling', { seats: 6 }, { seats: '6.0' }, false],
+    ['another spelling of a number', { seats: 6 }, { seats: '6.0' }, false],
     ['the ends of an interval', { seats: 6 }, { seats: 'interval|2|6' }, true],
     ['the gap between intervals', { stake: 15 }, { stake: 'intervals|0|10|20|30' }, false],
     ['a part of a name', { name: 'Big Dipper' }, { nameRegex: 'zz|DIP' }, true],
-    ['a screened name', { name: Screening.convertRawString('$5 &amp; up') }, { nameRegex: '$5 & u' }, true],
+    ['an escaped name', { name: Screening.convertRawString('$5 &amp; up') }, { nameRegex: '$5 & u' }, true],
     ['one of several formats', { formats: 'CAP|BOOST' }, { formats: 'BOOST' }, true],
     ['a pattern without case', { tags: ['x', 'abc'] }, { tags: 'ignoreCase:ABC' }, true],
     [
@@ -37,13 +37,13 @@ describe('the row test', () => {
       { f: 'X_otherTableFormatPostfix' },
       true,
     ],
-  ])('knows %s', (_name, row, request, passes) => {
+  ])('handles %s', (_name, row, request, passes) => {
     expect(FiltersRequestMerger.doFiltration(row, request, true)).toBe(passes);
   });
 });
 
 describe('the merger', () => {
-  it('is strict with pseudo requests, and lenient with local ones where they are enabled', () => {
+  it('is strict with pseudo requests, and lenient with local ones if these are enabled', () => {
     const merger = new FiltersRequestMerger();
     merger.setRequest('a', 'local', { seats: '2' });
     expect(merger.getFilterFunction()).toBeNull();
@@ -53,7 +53,7 @@ describe('the merger', () => {
     expect([{}, { game: 'OMAHA' }].map(merger.getFilterFunction()!)).toEqual([false, true]);
   });
 
-  it('unites the owners, ranges in their pairs, and leaves their requests as they are', () => {
+  it('merges the requests of all owners and keeps pairs of ranges, without changing the original requests', () => {
     const merger = new FiltersRequestMerger();
     const first = XPath.packData('GetSingleTables', { games: 'a|b' });
     merger.setRequest('a', 'server', first);
@@ -67,7 +67,7 @@ describe('the merger', () => {
     expect(merger.getRequest('local')).toEqual({ stake: 'intervals|0|10|10|20' });
   });
 
-  it('tells a malformed range once, and keeps the rows', () => {
+  it('logs an invalid range once, and keeps the rows', () => {
     const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
     const merger = new FiltersRequestMerger();
     merger.setRequest('a', 'pseudo', { stake: 'intervals|0|10|20' });

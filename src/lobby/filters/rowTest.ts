@@ -1,11 +1,11 @@
-// Whether a row of a lobby list passes a request of the filters.
+// Checks if a row of a lobby list matches the filters.
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Screening } from '../../core/xml/Screening';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { CAPinType } from '../../net/vocabulary/appearance/CAPinType';
 import { FILTER_FIELDS as F, FILTER_WORDS as W } from '../../sessions/games/Filtration.names';
 
-/** The wanted values of each field of a row, joined by bars. */
+/** Accepted values for each field of a row, separated by "|". */
 export type RequestMap = Record<string, string>;
 export type FilteredRow = Readonly<Record<string, unknown>>;
 export type RowTest = (row: FilteredRow) => boolean;
@@ -22,7 +22,10 @@ const FORMATS: readonly string[] = [F.LOCAL_FORMAT, F.LOCAL_FORMAT_TOURN_SNG];
 const pairsOf = <T>(values: readonly T[]): T[][] =>
   Array.from({ length: Math.ceil(values.length / 2) }, (_, index) => values.slice(index * 2, index * 2 + 2));
 
-/** Each value once, in order. The bounds of "intervals" stay in their pairs, for neighbouring ranges share one. */
+/**
+ * Returns each value once, in order. The bounds of "intervals" stay in pairs, because neighbouring ranges
+ * share a bound.
+ */
 export function uniteValues(lists: readonly (readonly string[])[]): string[] {
   const marker = W.DATA_FILTER_INTERVALS;
   if (!lists.some(values => values.includes(marker))) return [...new Set(lists.flat())];
@@ -30,7 +33,10 @@ export function uniteValues(lists: readonly (readonly string[])[]): string[] {
   return [marker, ...new Map(ranges.map(range => [range.join('|'), range])).values()].flat();
 }
 
-/** Alternatives are joined by bars; each may begin with modifiers, "ignoreCase:abc". */
+/**
+ * True if a value matches one of the alternatives, which are separated by "|". Each may begin with modifiers:
+ * "ignoreCase:abc".
+ */
 export const isComplexParamMatches = (value: string, pattern: string): boolean =>
   pattern.split('|').some(alternative => {
     const modifiers = alternative.split(':');
@@ -57,7 +63,7 @@ function entryTest(name: string, text: string, strict: boolean): RowTest {
   const intervals = without(values, W.DATA_FILTER_INTERVALS);
   const bounds = values.map(parseFloat);
   const ranges = interval ? [[bounds[0]!, bounds.at(-1)!]] : pairsOf(bounds);
-  // On a desktop a row must have no format beside the chosen ones.
+  // In the desktop client, a row must not have any other format than the selected ones.
   const exclusive =
     FORMATS.includes(name) &&
     !AppInfo.mobile &&
@@ -91,7 +97,7 @@ function entryTest(name: string, text: string, strict: boolean): RowTest {
   };
 }
 
-/** Reads the request once, for all rows. A row that lacks a field goes only when the test is `strict`. */
+/** Parses the request once for all rows. Only a `strict` test rejects rows that don't have a field. */
 export function compileRequest(request: Readonly<RequestMap> | undefined, strict: boolean): RowTest {
   if (!request) return () => true;
   const search = request[F.LOCAL_NAME_REGEX]?.toLowerCase() ?? '';

@@ -3,7 +3,7 @@ import { Interfaces } from '../../../core/events/Interfaces';
 import type { IList } from '../../../core/lists/IList';
 import { itemsOf } from '../../../sessions/games/Filtration.providers';
 
-/** A choice without a control: it holds what another screen has stored. */
+/** Selector without a control. It contains the value that another screen has stored. */
 export class FilterBySaveWay extends EventCaller {
   dataProvider: IList | null = null;
   selectedIndex = 0;

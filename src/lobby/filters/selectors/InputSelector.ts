@@ -7,7 +7,7 @@ interface FilterInput extends IEventCaller, IDestructor {
   visible: boolean;
 }
 
-/** Makes a filter of a text input, which it owns. */
+/** Turns a text input into a filter, and destroys it at the end. */
 export class InputSelector extends EventCaller {
   private _enabled = true;
 
@@ -30,7 +30,7 @@ export class InputSelector extends EventCaller {
     this.input.visible = value;
   }
 
-  /** A disabled input is hidden; what shows is always enabled. */
+  /** True, because a disabled input is hidden and a visible one is always enabled. */
   get enabled(): boolean {
     return true;
   }

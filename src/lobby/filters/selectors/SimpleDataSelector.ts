@@ -9,7 +9,7 @@ interface Toggle extends IEventCaller {
   visible: boolean;
 }
 
-/** Makes a filter of a toggle: the first item of its list stands for off, the second for on. */
+/** Turns a toggle into a filter. The first item of its list means off, the second means on. */
 export class SimpleDataSelector extends EventCaller {
   dataProvider: IList | null = null;
   private _selectedIndex = 0;

@@ -8,7 +8,10 @@ import { chosenItem, type Selector } from '../filterControls';
 
 const isFree = (end: Selector) => !!chosenItem(end)?.['ignoreReset'];
 
-/** Keeps the ends of a range over one list in order. It counts as active, and adds nothing to a request. */
+/**
+ * Keeps the ends of a range in order. Both ends use the same list. It counts as an active filter, but adds
+ * nothing to a request.
+ */
 export class SimpleIntervalSelector extends EventCaller {
   readonly filtrationType = Filtration.DATA_FILTER_INTERVAL;
   readonly multiSelect = false;
@@ -95,7 +98,10 @@ export class SimpleIntervalSelector extends EventCaller {
     if (this.checkInterval(0)) this.showIndices();
   }
 
-  /** One for each end; "all" stands for the lowest bound at the first end, and for the highest at the others. */
+  /**
+   * Returns one item for each end. "all" means the lowest value at the first end, and the highest at the
+   * others.
+   */
   get selectedItems(): unknown[] | null {
     const items = itemsOf(this._dataProvider);
     if (!items.length) return null;
@@ -109,7 +115,10 @@ export class SimpleIntervalSelector extends EventCaller {
     for (const [place, end] of this._ends.entries()) end.selectedIndex = this._selectedIndices[place] ?? 0;
   }
 
-  /** Drags along the first end that the changed one has passed, which then reports itself; true when there is none. */
+  /**
+   * If the changed end has passed another one, moves that one, too. The moved end then raises its own event.
+   * Returns true if nothing was moved.
+   */
   private checkInterval(place: number): boolean {
     const changed = this._ends[place];
     if (!changed || isFree(changed)) return true;
