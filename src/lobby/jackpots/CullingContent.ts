@@ -1,6 +1,6 @@
 import { ScrollableContent } from '../../controls/scrolling/ScrollableContent';
 
-/** A scrolling body that doesn't draw what is out of view: each list in it costs a mask. */
+/** Scrollable area that doesn't draw children outside its view, because each list in it needs a mask. */
 export class CullingContent extends ScrollableContent {
   override updateScrolling(): void {
     const top = -this.content.y;

@@ -23,7 +23,7 @@ import { chanceText } from './jackpotTexts';
 type Information = ReturnType<typeof parseBountyJackpotInformation>;
 type Shown = { readonly bountyJackpotInformation?: Information };
 
-/** Each kind of prize has its grid and its title; the first row says which the jackpot pays. */
+/** Field, grid and title of each kind of prize. The first row shows which kind the jackpot pays. */
 const PRIZE_KINDS = [
   ['prizePercent', 'probabilityGrid', '{locale|STR_JACKPOT_PRIZE_PROBABILITY_TITLE}'],
   ['prizeAmount', 'prizesProbabilityGrid', '{locale|STR_JACKPOT_PRIZES_PROBABILITY_TITLE}'],
@@ -34,7 +34,10 @@ const TINTED = ['indicatorLightsMultiply', 'bigWinMultiply'];
 const rowsIn = (wallet: string, rows: readonly (object | null)[]) =>
   new ArrayCollection(rows.map(row => ({ ...row, wallet })));
 
-/** Explains a bounty jackpot: amount and chance, what buy-ins feed it with, its prizes, and who has won it. */
+/**
+ * Information about a bounty jackpot: its amount and chance, the share of buy-ins that goes into it, its
+ * prizes and its winners.
+ */
 export class DialogJackpotInfo extends Dialog {
   static readonly GENERAL_WALLET = 'wallet';
   static readonly POOL_WALLET = 'poolWallet';
@@ -85,14 +88,14 @@ export class DialogJackpotInfo extends Dialog {
 
     const paid = PRIZE_KINDS.filter(([field]) => prizeSettings[0]?.[field]);
     this.set('probabilityTitle', { labelFormat: (paid[0] ?? PRIZE_KINDS[2])[2] });
-    // Each sorts a list of its own.
+    // Each grid sorts its list, so each needs its own copy.
     for (const kind of PRIZE_KINDS)
       this.set(kind[1], { dataProvider: rowsIn(wallet, prizeSettings), visible: paid.includes(kind) });
     this.set('jackpotChance', { labelFormat: chanceText(chancePercent) });
 
     const indicator = this.element('jackpot', JackpotIndicator);
     if (!indicator) return;
-    // The reels need their size first: a new one would end the roll.
+    // Set the size of the reels first, because a later change would stop their animation.
     this.drawLayout();
     indicator.data = jackpot;
     indicator.resetData = true;

@@ -15,7 +15,7 @@ beforeEach(() => openSession());
 it.each([
   [1500, true, 110],
   [1_500_000, false, 150],
-])('beside an amount of %d the icon shows: %s, also after a fade out and in', (amount, fits, room) => {
+])('for an amount of %d, the icon is visible: %s, also after a fade out and in', (amount, fits, room) => {
   const look = { theme: 'com', skin: 'own', format: 'own', width: 150, height: 60 };
   const indicator = scene.show(new FadeJackpotIndicator(), look);
   const heard = trace(indicator, 'hide', 'complete');

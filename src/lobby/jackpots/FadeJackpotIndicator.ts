@@ -7,7 +7,7 @@ import { JackpotIndicator } from './JackpotIndicator';
 
 const FADE = { duration: JackpotIndicator.ANIMATION_TIME, ease: 'sine.out' };
 
-/** The indicator that layouts place: it arranges its parts and fades. Raises "complete" when it has faded in. */
+/** Jackpot indicator for layouts. It places its parts and fades. Raises "complete" after it has faded in. */
 export class FadeJackpotIndicator extends JackpotIndicator {
   static readonly LAYOUT_TYPE_DEFAULT = 'default';
   static readonly LAYOUT_TYPE_EUROPE = 'europe';
@@ -41,14 +41,14 @@ export class FadeJackpotIndicator extends JackpotIndicator {
     this.drawAmount(this.paddingOf('padding').top, false);
   }
 
-  /** The amount stands below the name. */
+  /** Places the amount below the name. */
   drawLayoutEurope(): void {
     const taken = this._icon?.visible ? this.paddingOf('padding').gap + this.sizeOf(Style.ICON_SIZE)[0] : 0;
     this.drawNameLabel(taken, this._configurator!.string('nameAlign', 'center'));
     this.drawAmount(this._nameLabel.y + this._nameLabel.height, this.flag('showIconConstantly'));
   }
 
-  /** Each type of jackpot has paddings of its own. */
+  /** Each type of jackpot has its own paddings. */
   protected override paddingOf(key: string): Padding {
     return super.paddingOf(key + this.getJackpotType());
   }
@@ -66,7 +66,7 @@ export class FadeJackpotIndicator extends JackpotIndicator {
     );
   }
 
-  /** The icon gives way to reels that need its room. */
+  /** Hides the icon if the reels need its space. */
   private drawAmount(y: number, keepIcon: boolean): void {
     const { width, height, _walletLabel: wallet, _reels: reels, _icon: icon } = this;
     const { top, left, right, bottom, gap } = this.paddingOf('padding');

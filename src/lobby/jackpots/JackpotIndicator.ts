@@ -25,7 +25,10 @@ import { BAD_BEAT_JACKPOTS, badBeatKey } from './jackpotKeys';
 import { JackpotReels } from './JackpotReels';
 import { ReelCall } from './tapes';
 
-/** One jackpot: name, icon and the amount on reels. A bounty jackpot's is a button. Raises "action" and "hide". */
+/**
+ * One jackpot, with name, icon and the amount on reels. A bounty jackpot is also a button. Raises "action"
+ * and "hide".
+ */
 export class JackpotIndicator extends ComplexQVComponent {
   static readonly VALID_JACKPOTS = BAD_BEAT_JACKPOTS;
   static readonly ANIMATION_TIME = 0.3;
@@ -113,7 +116,7 @@ export class JackpotIndicator extends ComplexQVComponent {
     this.invalidateSize();
   }
 
-  /** The next showing starts with blank reels. */
+  /** If true, the reels are empty the next time they are shown. */
   get resetData(): boolean {
     return this._resetData;
   }
@@ -196,7 +199,7 @@ export class JackpotIndicator extends ComplexQVComponent {
     );
   }
 
-  /** What the names of its skins and formats end in. */
+  /** Returns the last part of the names of skins and formats. */
   getJackpotType(): string {
     const { type = '', name = '' } = this._data ?? {};
     return type === JackpotTypes.BAD_BEAT_JACKPOT ? badBeatKey(name) : type;

@@ -4,11 +4,11 @@ import { ClientCurrency } from '../../format/money/ClientCurrency';
 import { GroundLabel } from '../../framework/components/GroundLabel';
 import { badBeatKey } from './jackpotKeys';
 
-/** The bad-beat jackpot of a table, on a skin chosen by its name. Hidden while there is none. */
+/** Bad-beat jackpot of a table. Its skin depends on the jackpot's name. Hidden if there is none. */
 export class JackpotIndicatorMobile extends GroundLabel {
   static readonly SKIN = 'skin';
 
-  /** Whole amounts only. */
+  /** True to show only whole amounts. */
   compact = false;
   private _jackpotName = '';
 

@@ -1,4 +1,4 @@
-/** A cursor that goes round through several lists, which their owner may refill. */
+/** Cursor that moves through several lists in a circle. The owner may change the lists. */
 export class JackpotIterator<T> {
   indexArray = 0;
   private _indexValue = -1;

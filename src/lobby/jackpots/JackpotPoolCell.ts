@@ -1,7 +1,7 @@
 import { ListCell } from '../../controls/lists/ListCell';
 import { poolText } from './jackpotTexts';
 
-/** A cell of the grids of pools and prizes. Its wallet is the row's, unless it is given one. */
+/** Cell for the grids of pools and prizes. Uses its own wallet if it is set, otherwise the row's. */
 export class JackpotPoolCell extends ListCell {
   private _wallet = '';
 

@@ -13,16 +13,19 @@ const DIGITS: readonly string[] = [...'9876543210'];
 const SEPARATORS: readonly string[] = [',', '.', '\u00A0'];
 const SMALL: readonly string[] = ['$'];
 
-/** Seconds. */
+/** In seconds. */
 const FADE_TIME = 0.5;
 const MOVING_TIME_START = 0.3;
-/** Milliseconds. */
+/** In milliseconds. */
 const SpinTime = { SWAP: 100, SMALL: 700, MEDIUM: 1000, LONG: 2000 } as const;
 
 const tapeOf = (character: string) =>
   [DIGITS, SEPARATORS].find(tape => tape.includes(character)) ?? [character];
 
-/** An amount as a row of reels, one for each character, counted from the right. Raises "stopped" after a change. */
+/**
+ * Shows an amount on reels. Each character has one reel, counted from the right. Raises "stopped" after a
+ * change.
+ */
 export class JackpotReels extends ComplexQVComponent implements ReelOwner {
   static readonly EMPTY_SYMBOL = BLANK;
   static readonly DIGIT_TAPE = DIGITS;
@@ -30,7 +33,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
   static readonly SMALL_SYMBOLS = SMALL;
   static readonly SYMBOL_SKIN = 'jackpotSymbolBg';
 
-  /** 1 counts up, -1 down. */
+  /** 1 to count up, -1 to count down. */
   direction = 1;
   readonly reels: TapeReel[] = [];
 
@@ -72,7 +75,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     return this._value;
   }
 
-  /** Shows at once. */
+  /** Shows the text without an animation. */
   set value(value: string) {
     if (value === this._value) return;
     this._value = value;
@@ -109,7 +112,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     this.drawAtOnce();
   }
 
-  /** Spins to a text; the greater the difference of the amounts, the longer. */
+  /** Spins the reels to a new text. A greater difference takes longer. */
   changeValue(text: string, difference: number): void {
     if (text === this._value) return;
     this.stopReels();
@@ -122,7 +125,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     this.spinReels(this.prepareChange(before, text), time);
   }
 
-  /** Half of the first character may stick out. */
+  /** True if the reels fit into a width. Half of the first character may be outside. */
   isReelsFit(width: number): boolean {
     return !this._value || (this.columns(width).at(-1) ?? 0) >= 0;
   }
@@ -163,7 +166,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     return this._value[this._value.length - 1 - reel] ?? BLANK;
   }
 
-  /** Ends any change, and raises nothing. */
+  /** Stops any animation without raising an event. */
   private drawAtOnce(): void {
     this._timeline?.kill();
     this._timeline = undefined;
@@ -194,7 +197,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     }
   }
 
-  /** The middles of the reels in a row of that width. */
+  /** Returns the centres of the reels for the given width. */
   private columns(width: number): number[] {
     const style = this._configurator!;
     const widthOf = (character: string) =>
@@ -215,14 +218,16 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     });
   }
 
-  /** Gives the reels their tapes and starts their slides and fades. Answers the highest reel that spins. */
+  /**
+   * Sets the reels' tapes and starts their slides and fades. Returns the highest index of a reel that spins.
+   */
   private prepareChange(before: string, text: string): number {
     if (text.length < before.length && this._configurator!.string('symbolsAlign') === 'center')
       this.setReelCount(0);
     const [had, needed] = [this.reels.length, text.length];
     if (had === needed)
       return needed - 1 - text.split('').findIndex((character, at) => character !== before[at]);
-    // Reels that stay or go may have to show what their tapes lack.
+    // These reels may need a character that is not on their tapes.
     for (const reel of this.reels.slice(Math.min(had, needed) - 1)) this.addSymbolToReel(reel);
     this.setReelCount(Math.max(had, needed));
     this.animatePlaces(Math.min(had, needed), needed > had);
@@ -241,7 +246,7 @@ export class JackpotReels extends ComplexQVComponent implements ReelOwner {
     this.rest(reel, longer, tape[position]);
   }
 
-  /** The reels below `firstFading` slide; the others fade in or out. */
+  /** Slides the reels with an index below `firstFading`. The others fade in or out. */
   private animatePlaces(firstFading: number, show: boolean): void {
     const timeline = (this._timeline = gsap.timeline({
       defaults: { duration: FADE_TIME, ease: 'sine.out' },

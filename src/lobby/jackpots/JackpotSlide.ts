@@ -22,7 +22,7 @@ const keyOf = ({ type, name }: Jackpot): string =>
       ? badBeatKey(name, BANNER_KEYS)
       : type;
 
-/** One jackpot of the lobby's banner: its name, icon and amount. */
+/** One jackpot in the lobby's banner, with name, icon and amount. */
 export class JackpotSlide extends Content {
   readonly icon = this.addChild(new ServerImage());
   private readonly _amount = this.addChild(autoLabel());
@@ -45,7 +45,7 @@ export class JackpotSlide extends Content {
     this.icon.visible = amount < MAX_AMOUNT_WITH_ICON;
   }
 
-  /** In one line, or with the name above the rest. */
+  /** Places all parts in one line, or the name above the others. */
   place(
     width: number,
     height: number,

@@ -6,7 +6,10 @@ import { blend } from '../../framework/components/SkinnableQVComponent';
 import type { QVTextField } from '../../text/field/QVTextField';
 import { autoText, dropParts, measure, middle, picture } from '../widgetParts';
 
-/** One character of the reels, around its middle: a text, perhaps over a second one and a skin. */
+/**
+ * One character on a reel, with its origin in its centre. It has a text and, depending on its style, a second
+ * text and a skin below it.
+ */
 export class JackpotSymbol extends ComplexQVComponent {
   static readonly CS_SHADOW_ENABLED = 'shadowEnabled';
   static readonly CS_BACKGROUND_SIZE = 'backgroundSize';

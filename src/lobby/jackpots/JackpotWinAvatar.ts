@@ -7,7 +7,7 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { autoLabel, measure, middle, picture } from '../widgetParts';
 
 interface Winner {
-  /** Of the nickname. */
+  /** Format of the nickname. */
   readonly format: string;
   readonly nickname: string;
   readonly avatarUrl: string;
@@ -15,7 +15,7 @@ interface Winner {
   readonly goldAvatar: boolean;
 }
 
-/** The winner of a jackpot: the avatar in a wreath, with the nickname. */
+/** Winner of a jackpot: the avatar in a wreath, and the nickname. */
 export class JackpotWinAvatar extends ComplexQVComponent {
   private readonly _avatar = Object.assign(new AvatarIcon(), {
     animated: false,

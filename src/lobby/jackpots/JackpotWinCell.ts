@@ -4,7 +4,10 @@ import { JackpotWinAvatar } from './JackpotWinAvatar';
 
 const text = () => autoLabel({ useTextHint: true, useCutOff: true });
 
-/** One win of a jackpot: who, in which tournament, how much and when, and whom it knocked out. Names come screened. */
+/**
+ * One win of a jackpot: the winner, the tournament, the amount, the time, and the player who was knocked out.
+ * The names are already escaped.
+ */
 export class JackpotWinCell extends ListCell {
   private readonly _avatar = new JackpotWinAvatar();
   private readonly _knockout = picture('iconKnockedout');
@@ -21,7 +24,7 @@ export class JackpotWinCell extends ListCell {
     this.drawLayout();
   }
 
-  /** The row's, unless it is given one. */
+  /** The wallet for the amount. If it is empty, the row's wallet is used. */
   get wallet(): string {
     return this._wallet;
   }

@@ -30,7 +30,7 @@ function show() {
       const list = ids.map(id => ({ id, name: id, type: 'BountyJackpot', amount: 5, wallet: 'USD' }));
       banner.eventWatcherData({ release: () => list } as DataWatcher);
     },
-    /** The name that stands in the banner, and the id that a tap asks about. */
+    /** Returns the name in the banner, and the id that a tap raises. */
     state() {
       banner.callEvent('mouseClick', { subTargets: [] });
       const slide = banner.children.find(child => child instanceof JackpotSlide && child.x === 0);
@@ -39,7 +39,7 @@ function show() {
   };
 }
 
-it('a turn of the phone ends a slide with the new jackpot, and the buttons go on working', () => {
+it('rotating the phone completes the switch to the new jackpot, and the buttons still work', () => {
   const { banner, next, tell, state } = show();
   tell('a', 'b', 'c');
   next();
@@ -54,7 +54,7 @@ it('a turn of the phone ends a slide with the new jackpot, and the buttons go on
   expect(state()).toEqual(['a', 'a']);
 });
 
-it('a single jackpot that arrives behind a table is there on the return', () => {
+it('a single jackpot that arrives while a table is open is visible afterwards', () => {
   const { banner, tell, state } = show();
   banner.stop();
   tell('a');

@@ -25,7 +25,7 @@ const LISTS = [
   DataKeyLobby.BOUNTY_JACKPOTS,
 ];
 
-/** The lobby's jackpots, one after another. Raises "action" with the id of the one shown, and "resize". */
+/** The lobby's jackpots, one after another. Raises "action" with the id of the visible one, and "resize". */
 export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVComponent) {
   static readonly VALID_JACKPOTS = BANNER_KEYS;
   static readonly ACTION_BUTTON_PREV = 'prevJackpot';
@@ -75,7 +75,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
       );
     });
     this.drawLayout();
-    // Until there is a jackpot, the bar would be an empty one.
+    // Hide the empty bar until there is a jackpot.
     this.visible = false;
     for (const key of LISTS) this.parseNetData(this.getWatcherData(key, RootIdentifiers.NETWORK, true));
   }
@@ -84,7 +84,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     return '';
   }
 
-  /** The kinds that show, the most important first: "BadBeatJackpot, BountyJackpot". */
+  /** The visible kinds, the most important first: "BadBeatJackpot, BountyJackpot". */
   set jackpots(value: string) {
     for (const kind of value.split(', ')) {
       this._kinds.push(kind);
@@ -100,7 +100,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     this._active = true;
   }
 
-  /** Nothing slides behind a table. */
+  /** Stops the animations while a table is open. */
   stop(): void {
     this._active = false;
   }
@@ -115,7 +115,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
     this.invalidateSize();
   }
 
-  /** Also of the slide that is off the stage: it would come back with its old texts. */
+  /** Also updates the slide that is not on the stage. Otherwise it would return with its old texts. */
   override invalidateComplexLabel(): void {
     super.invalidateComplexLabel();
     this._next.invalidateComplexLabel();
@@ -177,7 +177,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
       this._iterator.reset();
     }
     if (leads || !this._jackpotId) this.changeJackpot(1, true);
-    // One that came alone was shown without a timer.
+    // While there was only one jackpot, the timer didn't run.
     else this._timer.start();
   }
 
@@ -189,7 +189,7 @@ export class LobbyJackpotIndicatorMobile extends unboundedAutoSizing(ComplexQVCo
   }
 
   private rotateJackpot(): void {
-    // A single jackpot has no timer that would bring it later.
+    // A single jackpot must be shown now, because no timer would show it later.
     const jackpot = (this._active || this._iterator.size === 1) && this._iterator.next();
     if (jackpot) this.showJackpot(1, jackpot, !this._active);
   }

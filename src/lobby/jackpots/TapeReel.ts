@@ -12,7 +12,7 @@ export interface SymbolLayout {
 }
 
 export interface ReelOwner {
-  /** Where a cell stands that is so many entries from the reel's position. */
+  /** Returns the position of a cell, for its distance from the reel's position in entries. */
   getSymbolLayout(reel: TapeReel, distance: number): SymbolLayout | undefined;
   pinSymbol(reel: TapeReel, character: string, position: number): void;
   removeSymbol(reel: TapeReel, cell: JackpotSymbol): void;
@@ -23,7 +23,10 @@ interface Pinned {
   readonly position: number;
 }
 
-/** One reel, with a window of one entry: a resting reel holds one cell, a moving one two. Raises "stopped". */
+/**
+ * One reel. Its window shows one entry, so a resting reel has one cell and a moving reel two. Raises
+ * "stopped".
+ */
 export class TapeReel extends EventCaller {
   readonly symbols: Pinned[] = [];
   position = 0;
@@ -35,7 +38,7 @@ export class TapeReel extends EventCaller {
 
   constructor(
     public owner: ReelOwner,
-    /** From the right; -1 in the pool. */
+    /** Counted from the right. -1 while the reel is in the pool. */
     public index: number,
   ) {
     super();
@@ -97,7 +100,7 @@ export class TapeReel extends EventCaller {
     this.layoutSymbol(pinned);
   }
 
-  /** Ends a spin, and rests at that place of that tape. */
+  /** Stops a spin, and shows the given position of the given tape. */
   interrupt(tape: readonly string[], position: number): void {
     this.wait();
     this.tape = tape;

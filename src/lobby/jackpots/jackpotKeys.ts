@@ -5,7 +5,7 @@ export const BAD_BEAT_JACKPOTS: readonly string[] = [
   'BronzeBadBeatJackpot',
 ];
 
-/** What skins and formats call a bad-beat jackpot of that name. */
+/** Returns the part of skins' and formats' names that belongs to a bad-beat jackpot. */
 export function badBeatKey(name: string, valid = BAD_BEAT_JACKPOTS): string {
   const key = name.replace(/\s/g, '');
   return valid.includes(key) ? key : GOLD_JACKPOT;

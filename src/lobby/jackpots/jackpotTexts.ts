@@ -1,11 +1,11 @@
-// The texts of a jackpot's information, as label templates.
+// Texts about a jackpot, as label templates.
 import type { Row } from '../../controls/contracts/listMarkers';
 import { BigMath } from '../../core/math/BigMath';
 
-/** The least buy-in that stands for any. */
+/** This minimum means that any buy-in is accepted. */
 const ANY_BUY_IN = 0.01;
 
-/** A chance in percent as "so many in so many": 0.29 is 29 in 10,000. */
+/** Converts a chance in percent to "count in frequency": 0.29 becomes 29 in 10,000. */
 export function oddsOf(percent: number): [count: number, frequency: number] {
   const decimals = BigMath.big(percent).toFixed().split('.')[1]?.length ?? 0;
   const factor = percent % 10 === 0 ? 0.1 : 10 ** decimals;
@@ -18,7 +18,7 @@ export function chanceText(percent: number): string {
   return `{locale|STR_BOUNTY_JACKPOT_CHANCE|{currency|${count}}|{number|${frequency}${frequency > 1000 ? '|largeWithLosses' : ''}}}`;
 }
 
-/** Nothing for a field that is no pool's or prize's. */
+/** Returns nothing for an unknown field. */
 export function poolText(row: Row, field: string, wallet: string): string | undefined {
   const { maxBuyIn, hasFractional, [field]: value = '' } = row;
   const exact = (amount: unknown) => `{currency|${amount}|${wallet}|ignoreSettingsMode}`;

@@ -26,10 +26,10 @@ describe('the texts of a jackpot', () => {
     [{ minBuyIn: 5, maxBuyIn: 20 }, /^{currency\|5\|.* - {currency\|20\|/],
     [{ minBuyIn: 20, maxBuyIn: 0 }, /^{currency\|20\|.*STR_BUYIN_COST_MORE/],
     [{ minBuyIn: 0.01 }, /^{locale\|STR_BUYIN_COST_ANY}$/],
-  ])('the buy-ins %j', (row, text) => expect(poolText(row, 'minBuyIn', 'EUR')).toMatch(text));
+  ])('the text for the buy-ins %j', (row, text) => expect(poolText(row, 'minBuyIn', 'EUR')).toMatch(text));
 });
 
-it('the cursor goes round through the lists that have entries', () => {
+it('the cursor moves in a circle through all lists with entries', () => {
   const cursor = new JackpotIterator([['a', 'b'], [], ['c']]);
   expect([1, 2, 3, 4].map(() => cursor.next())).toEqual(['a', 'b', 'c', 'a']);
   expect([cursor.prev(), cursor.prev()]).toEqual(['c', 'b']);
@@ -40,7 +40,7 @@ describe('the bar of jackpots', () => {
   const list = (type: string, ...ids: string[]) =>
     ids.map(id => ({ id, type, name: id, amount: 5, wallet: 'USD' }) as Jackpot);
 
-  it('is there as soon as any kind has come, and begins with the most important one', () => {
+  it('is visible as soon as any jackpot has arrived, and starts with the most important one', () => {
     openSession({});
     const bar = new LobbyJackpotIndicatorMobile();
     bar.jackpots = 'BadBeatJackpot, BountyJackpot';
@@ -84,7 +84,7 @@ describe('reels', () => {
     };
   }
 
-  it('take the short way, and count in their direction', () => {
+  it('take the shortest way, and count in their direction', () => {
     expect([normalizeDiv(9, 1, 10), normalizeDiv(0, 5, 10)]).toEqual([2, -5]);
     expect([spinDistance(2, 7, 10, 0, 1), spinDistance(7, 2, 10, 1, -1)]).toEqual([5, 15]);
   });
@@ -103,7 +103,7 @@ describe('reels', () => {
     expect([shown(), stopped.mock.calls.length, row.mask ?? null]).toEqual([to, 1, null]);
   });
 
-  it('end a change silently at a new size', () => {
+  it('stop silently when their size changes', () => {
     const { row, stopped, shown, pass } = start('', '$1,500', 1500);
     pass(300);
     row.setSize(300, 40);

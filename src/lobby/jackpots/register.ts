@@ -9,7 +9,7 @@ import { JackpotWinAvatar } from './JackpotWinAvatar';
 import { JackpotWinCell } from './JackpotWinCell';
 import { LobbyJackpotIndicatorMobile } from './LobbyJackpotIndicatorMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const jackpotClasses = {
   CullingContent,
   DialogJackpotInfo,

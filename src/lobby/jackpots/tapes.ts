@@ -1,17 +1,20 @@
-// The arithmetic of reels, whose tapes are read as circles.
+// Calculations for reels. A tape continues at its start after its end.
 
 export const ReelState = { WAITING: 'waiting', SPINNING: 'spinning', STOPPED: 'stopped' } as const;
 export type ReelState = (typeof ReelState)[keyof typeof ReelState];
 export const ReelCall = { STOPPED: 'stopped' } as const;
 
-/** Shares of a spin's time, in percent: speeding up, and braking. */
+/** Parts of a spin's time in percent: for speeding up, and for slowing down. */
 export const TIME_A0_PERCENT = 15;
 export const TIME_A2_PERCENT = 40;
 
 export const normalizePosition = (value: number, length: number): number =>
   value % length < 0 ? (value % length) + length : Math.abs(value % length);
 
-/** The shortest way around, with its sign; backwards where both are as long. */
+/**
+ * Returns the shortest distance on the circle, with its sign. If both ways are equally long, returns the
+ * backward one.
+ */
 export function normalizeDiv(from: number, to: number, length: number): number {
   if (from === to) return 0;
   const forward = from < to ? to - from : to + length - from;
@@ -19,7 +22,7 @@ export function normalizeDiv(from: number, to: number, length: number): number {
   return forward < backward ? forward : -backward;
 }
 
-/** How many entries a reel travels; direction 1 leads to lower indices. */
+/** Returns the number of entries that a reel moves. Direction 1 leads to lower indices. */
 export function spinDistance(
   position: number,
   target: number,
@@ -31,7 +34,7 @@ export function spinDistance(
   return distance + (distance < 0 ? length : 0) + length * loops;
 }
 
-/** The part of the way that is done after a part of the time. */
+/** Returns the share of the distance that is done after a share of the time. */
 export function travelled(time: number): number {
   const t0 = TIME_A0_PERCENT / 100;
   const t2 = TIME_A2_PERCENT / 100;
