@@ -12,10 +12,10 @@ import { autoLabel, dropParts, measure, middle, skinInOwnSize } from '../widgetP
 
 const FADE = { duration: 0.3, ease: 'sine.out' };
 const HIDDEN = { alpha: 0, scaleX: 0.2, scaleY: 0.2 };
-/** Seconds that each prize shows. */
+/** In seconds, for each prize. */
 const BLOCK = 1.9;
 
-/** The template of a prize's text. */
+/** Returns the label template for a prize. */
 export function prizeText({ type, name = '', amount }: LevelPrize): string {
   if (type === VIPLevels.PRIZE_MONEY) return `{currency|${amount}|${name}}`;
   if (type === VIPLevels.PRIZE_TM) return `{currency|${amount}|${name}|pocket=TM}`;
@@ -23,7 +23,7 @@ export function prizeText({ type, name = '', amount }: LevelPrize): string {
   return amount > 1 ? `${amount} x ${name}` : name;
 }
 
-/** Pops up, bounces, holds and vanishes; what starts later holds for less. */
+/** Shows an object with a bounce, and hides it again. A later start makes the time in between shorter. */
 function bounce(target: object, wait: number, onStart = () => {}): gsap.core.Timeline {
   const step = (scale: number, duration: number, ease: string) => ({
     scaleX: scale,
@@ -41,11 +41,14 @@ function bounce(target: object, wait: number, onStart = () => {}): gsap.core.Tim
     .to(target, { ...step(0.2, 0.25, 'sine.in'), alpha: 0 });
 }
 
-/** Presents the prizes of a new level one after another. Raises "change" when it has faded in, and "complete". */
+/**
+ * Shows the prizes of a new level one after another. Raises "change" after it has faded in, and "complete" at
+ * the end.
+ */
 export class LevelProgressAnimation extends skinned(ComplexQVComponent) {
   private readonly _label = autoLabel({ wordWrap: true });
   private readonly _labelHolder = new Content();
-  /** Turns and scales the ray about its middle. */
+  /** Container that rotates and scales the ray around its centre. */
   private readonly _ray = new Content();
   private _skins: Partial<Record<'Bg' | 'BottomLight' | 'TopLight' | 'MidLight', SkinObject | undefined>> =
     {};
@@ -68,7 +71,7 @@ export class LevelProgressAnimation extends skinned(ComplexQVComponent) {
     this.drawLayout();
   }
 
-  /** The turn of the ray, with which the bands of light flicker. */
+  /** Rotation of the ray. The bands of light flicker with it. */
   get progress(): number {
     return this._ray.rotation;
   }
@@ -151,7 +154,7 @@ export class LevelProgressAnimation extends skinned(ComplexQVComponent) {
     this._labelHolder.setPosition(x, Math.round(top + line / 2));
   }
 
-  /** A kind of prize without an icon shows its text alone. */
+  /** Prizes without an icon show only their text. */
   private createHolder({ type, id }: LevelPrize): Content {
     const holder = this.addChild(Object.assign(new Content(), { name: `${type}_${id}` }));
     const skin = `${this._skin}Icon_${type.toLowerCase()}`;

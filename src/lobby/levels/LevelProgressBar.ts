@@ -14,7 +14,7 @@ import type { LevelProgress } from '../../sessions/lobby/player/levelProgress';
 import { autoLabel, measure, middle, picture } from '../widgetParts';
 import { ProgressBarAnimated } from './ProgressBarAnimated';
 
-/** The shine of a new level: opacity, seconds, ease. */
+/** Steps of the light effect for a new level: alpha, seconds, ease. */
 const SHINE = [
   [0.8, 0.4, 'sine.out'],
   [0.8, 0.8, 'sine.out'],
@@ -25,7 +25,10 @@ const SHINE = [
 ] as const;
 const PULSE = { duration: 1.5, ease: 'sine.inOut' };
 
-/** The way to the next level, with the level on a plate that pulses while prizes are unseen. Raises "action" when touched. */
+/**
+ * Progress to the next level, with the current level on a plate. The plate pulses while there are unseen
+ * prizes. Raises "action" when it is tapped.
+ */
 export class LevelProgressBar extends skinned(ComplexQVComponent) {
   static readonly CS_PROGRESS_OFFSET = 'progressOffset';
 
@@ -41,7 +44,7 @@ export class LevelProgressBar extends skinned(ComplexQVComponent) {
   private _data: LevelProgress | null = null;
   private _shownLevel = '';
   private _animationFull: gsap.core.Timeline | undefined;
-  /** The record came after none at all. */
+  /** True if there was no record before this one. */
   private _initialValue = true;
 
   override destructor(): void {
@@ -84,13 +87,13 @@ export class LevelProgressBar extends skinned(ComplexQVComponent) {
     return true;
   }
 
-  /** True lets the plate pulse, false ends whatever runs. */
+  /** True starts the pulse of the plate, false stops any animation. */
   set animation(value: boolean) {
     if (!value) this.stopAnimation();
     else if (!this._animationFull) this.pulse(this.newAnimation());
   }
 
-  /** How far the owner's panel is collapsed, from 0 to 1. */
+  /** `value` is 0 for an expanded panel of the owner, and 1 for a collapsed one. */
   setSizeProgress(value: number): void {
     this._fill.alpha = 1 - value;
   }
@@ -115,7 +118,7 @@ export class LevelProgressBar extends skinned(ComplexQVComponent) {
     this.visible = !data.manual;
     this.animation = !!data.obtainedPrizes?.length;
     if (!this._shownLevel || this._shownLevel === String(data.level)) return this.drawProgress(data);
-    // A new level: the fill first runs to the end of the old range, also when the new one is shorter.
+    // For a new level, first fill the bar to the end of the old range, even if the new range is shorter.
     fill.useAnimation = true;
     fill.value = Math.max(data.max, fill.maximum);
     fill.invalidateSize();

@@ -8,7 +8,10 @@ import { autoSizing, fitted } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { autoLabel, measure, picture } from '../widgetParts';
 
-/** A prize of a level in a list: an icon and a text that wraps. It is as high as they are, and raises "resize". */
+/**
+ * Prize of a level in a list, with an icon and a text that wraps. The height depends on the content. Raises
+ * "resize".
+ */
 export class LevelProgressPrizeCell extends autoSizing(ComplexQVComponent) {
   static readonly CS_TEXT_OFFSET_Y = 'textOffsetY';
   static readonly dftPadding = new PixelPadding('0', '4', '4', '0', '2');

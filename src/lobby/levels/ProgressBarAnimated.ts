@@ -5,13 +5,15 @@ import { MaskSkin } from '../../display/objects/MaskSkin';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { skinInOwnSize } from '../widgetParts';
 
-/** A progress bar whose fill can move to its new length, led by a highlight. Raises "complete" when it is there. */
+/**
+ * Progress bar that can animate to its new value, with a highlight in front. Raises "complete" at the end.
+ */
 export class ProgressBarAnimated extends ProgressBar {
   static readonly HIGHLIGHT = 'Highlight';
 
-  /** Seconds that the way to a full bar takes. */
+  /** Seconds for the animation from an empty to a full bar. */
   animationTimeFull = 1;
-  /** Holds for the next layout only. */
+  /** Applies only to the next layout. */
   useAnimation = false;
 
   private readonly _maskEntityHighlight = new MaskSkin('rect');
@@ -65,7 +67,7 @@ export class ProgressBarAnimated extends ProgressBar {
     return this._highlight?.x ?? 0;
   }
 
-  /** The fill's edge follows the highlight once that has passed it. */
+  /** Moves the edge of the fill together with the highlight, once the highlight has passed it. */
   set highlightX(value: number) {
     if (!this._highlight) return;
     this._highlight.x = value;
@@ -99,7 +101,7 @@ export class ProgressBarAnimated extends ProgressBar {
     const there = width === this.maskWidth && height === this._maskEntity?.height;
     if (there || !highlight || !this._animatesNow) {
       super.setMaskSize(width, height);
-      // A change that a new size cuts short has still ended.
+      // If a new size interrupts an animation, the change is complete, too.
       if (there || running) this.callEvent(SimpleCall.COMPLETE);
       return;
     }

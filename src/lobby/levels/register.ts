@@ -2,5 +2,5 @@ import { LevelProgressAnimation } from './LevelProgressAnimation';
 import { LevelProgressBar } from './LevelProgressBar';
 import { LevelProgressPrizeCell } from './LevelProgressPrizeCell';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const levelClasses = { LevelProgressAnimation, LevelProgressBar, LevelProgressPrizeCell };
