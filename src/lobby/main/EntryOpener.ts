@@ -12,7 +12,10 @@ import type { DialogAction } from '../../shell/pages/ShellView';
 import { WaitingType } from '../../shell/pages/WaitingType';
 import { OpeningLock, ORDER_OPEN } from '../OpeningLock';
 
-/** What opening reads of a row: a table, a group of tables, a tournament or a windfall. */
+/**
+ * The fields of a row that are needed to open it. A row is a table, a group of tables, a tournament or a
+ * windfall.
+ */
 export interface LobbyEntry {
   readonly id: string;
   readonly type: string;
@@ -28,15 +31,15 @@ export interface LobbyEntry {
 
 const { WAITING_TYPE_PAGE_SWITCHING: FOR_TABLE, WAITING_TYPE_SCREEN_SWITCHING: FOR_SCREEN } = WaitingType;
 const { DIALOG_PASSWORD } = PokerInteraction;
-/** The name of an order for seats at any table. */
+/** Name of an order for seats at any table. */
 const SEATS = 'seats ';
 
-/** Opens what the player taps in a lobby. */
+/** Opens the game that the player taps in a lobby. */
 export class EntryOpener extends OpeningLock {
-  /** Handed to the next table that opens. */
+  /** True if the player wants a seat at the next table that opens. */
   private _trySitIn = false;
 
-  /** One of the player's own games is only brought to the front. */
+  /** Opens an entry. If it is one of the player's own games, only brings it to the front. */
   processDefaultAction(entry: LobbyEntry | null | undefined, uiReferrer: string): void {
     if (!entry) return;
     const { networks } = NetworkServices;
@@ -45,19 +48,19 @@ export class EntryOpener extends OpeningLock {
     else if (result?.defaultActionNotWorked && networks.lobby) this.open(networks.lobby, entry, uiReferrer);
   }
 
-  /** Has the server open something, and locks the input until then. */
+  /** Asks the server to open something, and locks the input until it answers. */
   ask(lobby: LobbyNetwork, send: () => unknown, type: string = FOR_TABLE): void {
     if (!lobby.connected)
       return QVLog.info('[application] Cancel open table, connection issue..', this._screen);
-    // Another table that opens would pass for the seats that were ordered.
+    // Don't open another table now, because it would count as the answer to the order for seats.
     if (type === FOR_TABLE && NetworkServices.networks.orders.isOpen(SEATS)) return this.tell(ORDER_OPEN);
     this.lock(type);
-    // A tournament gives its seats itself.
+    // A tournament assigns its seats itself.
     this._trySitIn = type === FOR_TABLE;
     send();
   }
 
-  /** Orders seats with chips. `closeOffer` closes what the player has ordered them with. */
+  /** Orders seats with chips. `closeOffer` closes the panel with which the player could order again. */
   orderSeats(lobby: LobbyNetwork, send: () => unknown, closeOffer: () => void): void {
     if (!lobby.connected) return;
     if (!NetworkServices.networks.orders.place(SEATS, lobby, answersSeats())) return this.tell(ORDER_OPEN);
@@ -67,7 +70,7 @@ export class EntryOpener extends OpeningLock {
   }
 
   onOpenTable({ id, entryId, tournamentId, prevId }: OpenTable): void {
-    // The player has not asked for a table of a tournament, nor for one to which they are moved.
+    // The player did not ask to open tables of tournaments, or tables to which they are moved.
     if (tournamentId || prevId) return;
     const { _trySitIn: trySitIn } = this;
     this._trySitIn = false;
@@ -85,13 +88,13 @@ export class EntryOpener extends OpeningLock {
         lobby.openTablesGroup(text('tableOrGroupId'), text('uiReferrer'), text('password')),
       );
     else {
-      // After a wrong password the wish is still there.
+      // Keep the wish for a seat after a wrong password, so drop it only here.
       this._trySitIn = false;
       this.hidePassword();
     }
   }
 
-  /** A dialog that waits for the answer would wait for ever. */
+  /** Close the password dialog, because no answer would close it any more. */
   override unlock(): void {
     if (this.held) this.hidePassword();
     this._trySitIn = false;
@@ -137,7 +140,7 @@ export class EntryOpener extends OpeningLock {
   private showWindfall({ windfallId }: LobbyEntry, uiReferrer: string): void {
     const id = MobileScreens.WINDFALL_LOBBY;
     if (!ScreensMap.classes[id]) return this.tell('{locale|STR_LOBBY_CANNOT_OPEN}');
-    // A screen that is used again would keep the "no" of whoever came from a table.
+    // Set `openRegister`, because a reused screen may still have `false` from a visit that came from a table.
     const params = { tournamentName: '', uiReferrer, windfallId, openRegister: true };
     this._page[this._page.hasScreen(id) ? 'swap' : 'add'](id, params);
   }

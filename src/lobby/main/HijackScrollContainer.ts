@@ -17,13 +17,14 @@ const childOf = (parent: RootContainer | null | undefined, name: string) =>
   parent?.children.find((child): child is RootContainer => child.name === name);
 
 /**
- * Stacks the home part, which scrolls, and below it the list. Pulling the home part past its end slides it away but for
- * its last strip, which leads back. Raises "STATE" when a switch begins, and "start" and "stop" of scrolling.
+ * Contains the home part, which scrolls, and the list below it. If the player pulls the home part past its
+ * end, it slides away. Only its last strip stays visible, and leads back. Raises "STATE" when a switch
+ * begins, and "start" and "stop" for scrolling.
  */
 export class HijackScrollContainer extends ComplexQVComponent implements BackTarget {
   static readonly HIJACK_DURATION = 0.5;
   static readonly REFUSE_DURATION = 0.2;
-  /** How far the strip is dragged before the home part follows. */
+  /** Distance that the strip must be dragged before the home part moves, in pixels. */
   static readonly BACK_REACTION = 30;
 
   readonly temporary = false;
@@ -78,7 +79,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     return this._scroller;
   }
 
-  /** How far the home part is moved: 0 at home, negative above. */
+  /** Vertical position of the home part: 0 when it is visible, negative when it has moved up. */
   get currentShift(): number {
     return this._currentShift;
   }
@@ -88,7 +89,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     if (this._scroller) this._scroller.y = Math.round(value);
     if (!this._tables) return;
     this._tables.y = Math.round(this.height + value);
-    // Out of sight, it is not drawn either.
+    // Don't draw the list while it is outside the screen.
     this._tables.visible = value < 0;
   }
 
@@ -96,7 +97,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     if (this._state === 'home') this.switchTo('tables', 1);
   }
 
-  /** Also answers the back gesture at the list. */
+  /** Returns to the home part. The back gesture also calls this. */
   back(): void {
     if (this._state === 'tables') this.switchTo('home', 1);
   }
@@ -112,7 +113,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     this._scrolling = true;
   }
 
-  /** The wheel moves also what takes no presses; at the list, the strip stays in sight. */
+  /** The mouse wheel scrolls disabled areas, too. At the list, keep the strip visible. */
   updateScrolling(): void {
     const scroller = this._scroller;
     if (!scroller || !this.atList) return;
@@ -174,7 +175,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     }
   }
 
-  /** `share` is the part of the way that is left. */
+  /** `share` is the part of the distance that is left. */
   private switchTo(state: HijackState, share: number): void {
     const scroller = this._scroller;
     if (!scroller) return;
@@ -190,7 +191,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     const duration = HijackScrollContainer.HIJACK_DURATION * Math.max(0, share);
     const slide = (this._switch = gsap.timeline({ defaults: { duration }, onComplete: () => this.arrive() }));
     slide.to(this, { currentShift: this.restingShift }, 0);
-    // Home comes back with its beginning, but what a finger has pulled into sight stays.
+    // The home part returns scrolled to its start, unless a finger has pulled a part of it into view.
     if (toTables || share === 1)
       slide.to(scroller, { vPosition: toTables ? scroller.getMaxVPosition() : 0 }, 0);
     const arrow = this.inHome('scrollHintArrowContainer');
@@ -205,7 +206,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
     scroller.clickable = true;
     scroller.enabled = this._state === 'home';
     scroller.stopScrolling();
-    // The screen may have turned on the way.
+    // The screen may have been rotated during the animation.
     this._currentShift = this.restingShift;
     this.drawLayout();
     if (this._state === 'tables')
@@ -238,7 +239,7 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
   }
 
   private eventListenerOverscroll(_type: string, _scroller: unknown, pull: number): void {
-    // The wheel also runs past the end, and no release would follow.
+    // Ignore the mouse wheel, because no release of a button follows it.
     if (pull >= 0 || !this._pressed) return;
     this.currentShift = pull;
     this.tabsVisible = false;

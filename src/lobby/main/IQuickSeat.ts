@@ -1,21 +1,21 @@
 import type { IEventCaller } from '../../core/events/Interfaces';
 
-/** A tile of the home part, as the server describes it. */
+/** Tile in the lobby's home part, with the data of the server. */
 export interface QuickSeatBlock {
   readonly id: string;
   readonly type: string;
   readonly bannerLink?: string;
 }
 
-/** The panel that grows out of a tile. Raises "open", "select", "init", "hide" and "refresh". */
+/** Panel that opens from a tile. Raises "open", "select", "init", "hide" and "refresh". */
 export interface IQuickSeat extends IEventCaller {
   readonly visible: boolean;
   readonly blockData: QuickSeatBlock | undefined;
-  /** What the games are paid from, while the panel shows its balance. */
+  /** The wallet that pays for the games. Set while the panel shows its balance. */
   readonly wallet: string | undefined;
   show(block: QuickSeatBlock, tile: object): void;
   hide(): void;
-  /** Ends a running animation at once. */
+  /** Completes a running animation immediately. */
   interrupt(): void;
   animateHide(): void;
 }

@@ -5,7 +5,7 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 
 const LEG_SECONDS = 0.4;
 
-/** A button whose arrow, laid over its icon, bounces now and then. */
+/** Button with an arrow over its icon, which bounces from time to time. */
 export class InstallButton extends TButton {
   static readonly INITIAL_ANIMATION_DELAY = 2000;
   static readonly ANIMATION_INTERVAL = 5000;
@@ -28,7 +28,7 @@ export class InstallButton extends TButton {
     this.bounceAfter(InstallButton.INITIAL_ANIMATION_DELAY);
   }
 
-  /** A skin. */
+  /** Name of the arrow's skin. */
   get arrow(): string {
     return this._arrow;
   }
@@ -39,7 +39,7 @@ export class InstallButton extends TButton {
     this.invalidateLook();
   }
 
-  /** How far the arrow stands above the icon. */
+  /** Distance of the arrow above the icon. */
   get lift(): number {
     return this._lift;
   }
@@ -80,7 +80,8 @@ export class InstallButton extends TButton {
     this._pause = Delay.wait(pause, () => {
       const lift = this._configurator?.number('animationShift', 4) ?? 0;
       const onComplete = () => this.bounceAfter(InstallButton.ANIMATION_INTERVAL);
-      // Where nothing can be installed it is hidden, and must not have the stage drawn.
+      // If the client can't be installed, the button is hidden. Then skip the animation, so that the stage
+      // isn't drawn for it.
       if (!this.visible) return onComplete();
       this._bounce = gsap.to(this, {
         lift,

@@ -7,7 +7,10 @@ import type { BuilderQVComponent } from '../../framework/components/BuilderQVCom
 import { chosenItem, fieldOf, selectorOf, type Selector } from '../filters/filterControls';
 import { SortParser } from './SortParser';
 
-/** The order of a list, which the player picks in a selector. The screen's configuration tells what there is. */
+/**
+ * Sort order of a list, which the player chooses in a selector. The screen's configuration contains the
+ * possible orders.
+ */
 export class ListSort {
   private _record = '';
 
@@ -17,7 +20,7 @@ export class ListSort {
     private readonly _entries: ArrayCollection,
   ) {}
 
-  /** Offers the sorts of a list, and applies the last choice of that name, or else the default. */
+  /** Offers the sort orders of a list. Applies the player's last choice with this name, or the default. */
   offer(list: string, name: string): void {
     this._record = `${InGameSettings.LOBBY_SORT_TYPE}/${name}`;
     const { selector } = this;
@@ -26,14 +29,14 @@ export class ListSort {
     const items = XPath.getChildren(node).map(item => XPath.getAttributes(item));
     if (!selector || !items.length) return;
     selector.dataProvider = new ArrayCollection(items);
-    // A sort that is no longer offered gives way to the default; that of another list must not stay.
+    // If the stored order is not available, use the default. The order of the previous list must not stay.
     const ids = [AppSettings.string(this._record), XPath.string(node, '@default')];
     const index = ids.map(id => items.findIndex(item => item['id'] === id)).find(found => found >= 0);
     selector.selectedIndex = index ?? 0;
     if (index !== undefined) this.apply();
   }
 
-  /** Keeps and applies what the player has chosen. False for the server's own order. */
+  /** Stores and applies the player's choice. Returns false if that is the server's own order. */
   takeChosen(): boolean {
     AppSettings.setRecord(this._record, fieldOf(chosenItem(this.selector), 'id'));
     return this.apply();

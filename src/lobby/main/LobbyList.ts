@@ -19,7 +19,10 @@ const GRID_OF_MODE: Partial<Record<string, string>> = {
   [LobbyMode.MODE_WINDFALL]: WINDFALL_GRID,
 };
 
-/** The entries of a lobby: one list, in the grid of the present mode, with its sort and what shows while it is blank. */
+/**
+ * Entries of a lobby, in the grid for the current mode. It also handles the sort order and the message for an
+ * empty list.
+ */
 export class LobbyList {
   readonly entries = new ArrayCollection();
   readonly grids: readonly List[];
@@ -40,7 +43,7 @@ export class LobbyList {
     this.entries.destructor();
   }
 
-  /** Emptied, and no answer since. */
+  /** True after the list was cleared, until the next answer. */
   get loading(): boolean {
     return this._loading;
   }
@@ -59,7 +62,7 @@ export class LobbyList {
     }
   }
 
-  /** Whether filters are set, which an empty list then names as the reason. */
+  /** True if filters are set. The message for an empty list then mentions them. */
   set narrowed(value: boolean) {
     this._narrowed = value;
     this.drawBlank();
@@ -82,10 +85,10 @@ export class LobbyList {
     this.drawBlank();
   }
 
-  /** Takes an answer of the server; the view stays where it is. */
+  /** Shows the entries of an answer. Keeps the scroll position. */
   fill(answer: INode, runtimeOffset: number): void {
     const since = performance.now();
-    // Sorted once, not row by row.
+    // Fill a separate list first, so that the entries are sorted only once.
     const rows = new ArrayCollection();
     NetworkDataParser.tables(answer, rows, this._mode, runtimeOffset);
     this._loading = false;

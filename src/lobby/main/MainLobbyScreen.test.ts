@@ -14,7 +14,7 @@ const controls = useControls();
 
 it.each([
   ['the first connection', { inited: false, opened: false }, [false, true], 0],
-  ['no later one, even if the server is silent', { inited: true, opened: false }, [true, true], 0],
+  ['no later connection, even if the server is silent', { inited: true, opened: false }, [true, true], 0],
   ['no list', { inited: true, opened: true }, [true, true], 1],
 ])('the lobby waits for %s', (_what, state, expected, refreshes) => {
   openSession();

@@ -52,18 +52,26 @@ const WALLET_SETTINGS: readonly string[] = [
   ClientCurrency.SETTING_DISPLAY_MONEY_IN_WALLET,
   ClientCurrency.SETTING_DISPLAY_MONEY_ONE_WALLET,
 ];
-/** Scrolling between home and list asks for the same list at most so often. */
+/** In milliseconds. Switching between home and list doesn't repeat the same request within this time. */
 const SAME_REQUEST_PAUSE = 3000;
-/** A turned screen of this height is a tablet's: narrow, but with room for a second line above the list. */
+/**
+ * A landscape screen with this height is a tablet: narrow, but with room for a second line above the list.
+ */
 const TWO_LINES_HEIGHT = 800;
-/** Below this width, as beside the tables of a short phone or on a 16:10 monitor, the tabs need a line of their own. */
+/**
+ * Below this width, the tabs need their own line. Examples are small phones with tables beside the lobby, and
+ * 16:10 monitors.
+ */
 const TWO_LINES_WIDTH = 1280;
-/** A tall phone has room for higher tiles, and between the parts of the home. */
+/** From this height, there is room for higher tiles and for gaps between the parts of the home page. */
 const ROOMY_HEIGHT = 1300;
 
 const read = (source: unknown, name: string) => Reflect.get(Object(source), name);
 
-/** The records that a tile sets: of the action's data, of a list's item, or written in a build as "key=value&key=value". */
+/**
+ * Returns the settings that a tile changes. They come from the action's data, from a list's item, or from a
+ * build as "key=value&key=value".
+ */
 const filtersOf = (data: ActionData, target: unknown) =>
   new URLSearchParams(
     read(data['data'], 'filters') ??
@@ -71,13 +79,13 @@ const filtersOf = (data: ActionData, target: unknown) =>
       read(target, 'records'),
   );
 
-/** The lobby that a player browses: a home part, and below it the list that the filters choose. */
+/** Main lobby, with a home part and a list below it. The filters choose the entries of the list. */
 export class MainLobbyScreen extends PokerMobileScreen {
   static readonly UPDATE_INTERVAL = 30_000;
-  /** A return within this time of the last list asks for none. */
+  /** In milliseconds. A player who returns within this time after the last list sees that list again. */
   static readonly NO_UPDATE_ON_LOBBY_RETURN = 12_000;
 
-  /** When the last list came. Screens that go back to this one set 0 to have it loaded anew. */
+  /** Time of the last list. Other screens set it to 0 when they go back, so that the list is loaded again. */
   lastTablesResponse = 0;
 
   private readonly _filters = new FiltersController();
@@ -90,7 +98,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
   private _network: LobbyNetwork | undefined;
   private _quickSeat: QuickSeatHost | undefined;
   private _lastRequest = { time: 0, text: '' };
-  /** The request whose answer scrolls to the list. */
+  /** Id of the request after which the screen scrolls to the list. */
   private _switchId = '';
 
   private readonly _responses: Partial<Record<string, (record: any) => unknown>> = {
@@ -139,7 +147,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       error => this.onError(error),
     );
     this._quickSeat.start(this._whileStarted, this._opener);
-    // Only the first connection is waited for. Later the list fills when it comes.
+    // Wait only for the first connection. Later, the list fills when the connection is back.
     if (lobby.inited) super.initializeComplete();
   }
 
@@ -151,10 +159,10 @@ export class MainLobbyScreen extends PokerMobileScreen {
   override resume(): void {
     super.resume();
     const lobby = this._network;
-    // A page on its way in resumes its screen several times.
+    // While a page appears, it resumes its screen several times.
     if (!lobby || this._owner.application.switching) return;
     if (!lobby.connected) this.showConnection(lobby);
-    // Before it opens, the lobby asks for them by itself.
+    // Before the lobby is open, this isn't needed: the lobby then requests the games itself.
     if (lobby.opened) void lobby.refreshMyGames();
   }
 
@@ -183,7 +191,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this.drawBalance();
   }
 
-  /** Asks for the list, unless the home part shows. True when a request went out. */
+  /** Requests the list, unless the home part is visible. Returns true if a request was sent. */
   getTables(checkLastRequest = false): boolean {
     const request = this._merger.getRequest('server');
     if (this.scroll?.state !== 'tables' || !request || !this._network) return false;
@@ -197,13 +205,13 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   getTablesWithClear(): boolean {
     this._list.clear();
-    // What was asked before is no longer shown, and its answer is no longer wanted.
+    // Forget the last request, because its answer is no longer needed.
     this._lastRequest = { time: 0, text: '' };
     this._network?.requests.mainTablesListId.clean();
     return this.getTables();
   }
 
-  /** The lobby's answers complete the screen, not the stage. */
+  /** The lobby's answers complete the screen, not the settled stage. */
   protected override initializeComplete(): void {}
 
   override drawLayout(): void {
@@ -293,7 +301,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     if (newsType) lobby.addNewsType(String(newsType));
     if (!lobby.opened) {
       lobby.enter();
-      // A lost connection comes back by itself, and the list with it.
+      // When a lost connection is back, the list is loaded, too.
       if (lobby.inited && !lobby.connected) this.showConnection(lobby);
       return;
     }
@@ -302,7 +310,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     if (!ClientPermissions.checkPermission(Permissions.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY))
       lobby.requests.getBonusBadge();
     const age = performance.now() - this.lastTablesResponse;
-    // A player who left before the list came needs a new request, however soon they return.
+    // If the player left before the list arrived, request it again, even if they return quickly.
     if (this._list.loading || age > MainLobbyScreen.NO_UPDATE_ON_LOBBY_RETURN) this.getTables();
   }
 
@@ -316,7 +324,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
       [NetworkCall.CONNECTION_ESTABLISHED]: () => this.interaction?.hideDialog(DIALOG_CONNECTION, this.id),
       [NetworkCall.OPEN]: () => super.initializeComplete(),
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
-      // A wrong password leaves its dialog open.
+      // After a wrong password, the dialog stays open.
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, { code }: Refusal) =>
         PASSWORD_ERRORS.includes(code) || this._opener.unlock(),
       [LobbyNetworkCall.REFRESH_TABLES]: () => this.getTables(),
@@ -332,7 +340,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     this.followScroll();
   }
 
-  /** From the list, the back gesture leads home first. */
+  /** Lets the back gesture lead from the list to the home part first. */
   private followScroll(): void {
     const { scroll, _whileStarted: listeners } = this;
     if (!scroll) return;
@@ -386,7 +394,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     super.initializeComplete();
   }
 
-  /** While screens slide, the one that stays will say so. */
+  /** During a switch of screens, do nothing: the next screen will show the message. */
   private showConnection({ requiredDisconnect, restorableDisconnect }: LobbyNetwork): void {
     if (!requiredDisconnect && !this._owner.switching)
       this.interaction?.showDialog(PokerInteraction.connection(restorableDisconnect), this.id);
@@ -415,7 +423,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
 
   // The filters
 
-  /** Takes what other screens have stored, which may be another mode too. */
+  /** Reads the settings that other screens have stored. The mode may have changed, too. */
   private refreshFilters(): void {
     this._filters.refreshTree();
     if (this._filters.mode !== this._list.mode) this.onChangeMode();
@@ -456,7 +464,7 @@ export class MainLobbyScreen extends PokerMobileScreen {
     return [MODE_TABS, 'listTabsBar'].map(name => selectorOf(this._elements.get(name)));
   }
 
-  /** Scrolls to the list: when the change has asked for one, after its answer. */
+  /** Applies a change and scrolls to the list. If the change sent a request, waits for its answer first. */
   private showList(change: () => void): void {
     const before = this._lastRequest;
     change();

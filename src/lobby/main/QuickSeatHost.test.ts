@@ -9,7 +9,10 @@ import { Resolution } from '../../display/stage/Resolution';
 import { NetworkCall } from '../../net/connection/NetworkCall';
 import { QuickSeatHost } from './QuickSeatHost';
 
-/** A host on a tile whose panel is still to come; with limits, their dialog is open. */
+/**
+ * Creates a host after a tap on a tile whose panel has not opened yet. For a wizard, the dialog for limits is
+ * open.
+ */
 async function tap(type: string) {
   const back = new BackList();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(back);
@@ -18,7 +21,7 @@ async function tap(type: string) {
     visible: false,
     show: vi.fn(),
     hide: () => panel.callEvent('hide'),
-    // It is still closing, and ends that.
+    // The panel is still closing, and this completes it.
     interrupt: () => panel.callEvent('hide'),
   });
   const requests = {
@@ -50,18 +53,18 @@ async function tap(type: string) {
   return { host, back, lobby, requests, dialogs };
 }
 
-it('leaves nothing for back to close when a tile was refused before its panel came', async () => {
+it('leaves nothing for the back button to close if the server refuses a tile before its panel opens', async () => {
   const { host, back } = await tap('SMART_TILE');
   host.forgetTile();
   expect(back.size).toBe(0);
 });
 
-it('keeps the list of a tile fresh that was tapped while the panel closed', async () => {
+it('refreshes the list of a tile that was tapped while the panel closed', async () => {
   const { lobby } = await tap('GAMES_LIST');
   expect(lobby.refreshed).toBe('any');
 });
 
-it('goes on to the panel when limits were refused at first, and forgets it with their dialog', async () => {
+it('opens the panel if the limits are accepted at the second try, and forgets it when the dialog closes', async () => {
   const { host, back, requests, dialogs } = await tap('WIZARD');
   requests.setLimits.mockRejectedValueOnce(parseXML('<Error code="030"/>'));
   const accept = () => host.onLimits({ action: 'ok', tableId: 'any' } as never);
@@ -75,7 +78,7 @@ it('goes on to the panel when limits were refused at first, and forgets it with 
   expect(back.size).toBe(0);
 });
 
-it('asks again what can be spent when the wallets change under an open panel, or the line is back', () => {
+it('requests the balance again when the wallets change under an open panel, or when the connection is back', () => {
   const panel = Object.assign(new EventCaller(), { visible: false, wallet: undefined as string | undefined });
   const requestTargetBalance = vi.fn();
   const balance = Object.assign(new EventCaller(), { requestTargetBalance });
@@ -84,7 +87,7 @@ it('asks again what can be spent when the wallets change under an open panel, or
   host.start(new Subscriptions(), {} as never);
   balance.callEvent('change');
   panel.wallet = 'USD';
-  // The answer itself must not lead to the next question.
+  // The answer itself must not cause the next request.
   balance.callEvent('change', {});
   expect(requestTargetBalance).not.toHaveBeenCalled();
   balance.callEvent('change');

@@ -29,7 +29,7 @@ const LIMITS_CHANGED = '078';
 
 const referrerOf = (block: QuickSeatBlock | undefined) => `${UiReferrer.QUICK_SEAT_BLOCK}:${block?.id}`;
 
-/** Talks to the server for the quick-seat panel, for one visit of the lobby's screen. */
+/** Communicates with the server for the quick-seat panel, during one visit to the lobby's screen. */
 export class QuickSeatHost implements BackTarget {
   readonly temporary = false;
   private _settingLimits = false;
@@ -68,13 +68,13 @@ export class QuickSeatHost implements BackTarget {
       },
       [SimpleCall.REFRESH]: (_type, _panel, wallet) => this.askBalance(wallet),
     });
-    // Chips of a hand that the player left come back while the panel is open. Asked as by hand, for other requests are
-    // dropped when the last one was a moment ago, and the old sum would stay.
+    // Chips from a hand that the player has left may return while the panel is open. Use a manual request,
+    // because automatic ones are dropped if the last one was a moment ago.
     listeners.on(lobby.balance, {
       [SimpleCall.CHANGE]: (_type, _balance, target) =>
         !target && panel?.wallet && this.askBalance(panel.wallet),
     });
-    // What was asked for as the line went has no answer.
+    // Repeat the request, because a lost connection may have lost its answer.
     listeners.on(lobby, { [NetworkCall.OPEN]: () => panel?.wallet && this.askBalance(panel.wallet) });
     if (!panel?.visible) return;
     Resolution.back.add(this);
@@ -85,7 +85,10 @@ export class QuickSeatHost implements BackTarget {
     this._panel?.animateHide();
   }
 
-  /** A panel that was still to come won't: back has nothing to close then. Limits that are being set still lead to it. */
+  /**
+   * Forgets a panel that has not opened yet, so that the back button has nothing to close. Keeps it while the
+   * player sets limits, because it opens afterwards.
+   */
   forgetTile(): void {
     if (!this._page.interaction?.isDialogOpened(DIALOG_LIMITS)) this.forget();
   }
@@ -96,9 +99,9 @@ export class QuickSeatHost implements BackTarget {
     if (block.bannerLink)
       return void UrlNavigator.open(block.bannerLink, { sourceReferrer: referrerOf(block) });
     this._page.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, false);
-    // A panel that is still closing would take the new request with it.
+    // Complete a closing panel first. Otherwise it would cancel the new request, too.
     this._panel?.interrupt();
-    // Nor may the answer to another tile open its game while this one is asked about.
+    // Forget the last tile, because its answer must not open a game now.
     this.forget();
     if (!this._panel || !(await this.request(block))) return;
     this._panel.show(block, tile);
@@ -109,7 +112,7 @@ export class QuickSeatHost implements BackTarget {
     const lobby = this._lobby;
     const blockId = String(answer['tableId']);
     if (answer.action === PokerInteraction.ACTION_OK) {
-      // The second of two taps would be refused, and the panel forgotten.
+      // Ignore the second tap of a double tap. The server would refuse it, and the panel would be forgotten.
       if (this._settingLimits) return;
       this._settingLimits = true;
       try {
@@ -137,7 +140,7 @@ export class QuickSeatHost implements BackTarget {
     this._lobby.balance.requestTargetBalance('QUICK_SEAT', wallet, wallet, true);
   }
 
-  /** Asks for what a block shows; false when it can't be shown. */
+  /** Requests the content of a block. Returns false if the block can't be shown. */
   private async request({ id, type }: QuickSeatBlock): Promise<boolean> {
     const lobby = this._lobby;
     if (type === QuickSeatTypes.GAMES_LIST) {
@@ -157,7 +160,7 @@ export class QuickSeatHost implements BackTarget {
     try {
       lobby.parseLimits(await lobby.requests.getLimits());
     } catch (reason) {
-      // Of a lost line the lobby tells itself.
+      // The lobby itself reports a lost connection.
       if (!reportRefusal(lobby, reason) && lobby.connected)
         interaction?.showSimpleMessage(MESSAGE_ANY, MessageState.WARNING, NO_ANSWER, TIME_SHORT);
       return false;

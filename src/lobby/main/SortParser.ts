@@ -1,6 +1,6 @@
 import { SortField } from '../../core/lists/SortField';
 
-/** Makes the fields of a sort from the texts of a configuration. */
+/** Creates sort fields from the texts of a configuration. */
 export class SortParser {
   static parseSortFieldsConfig(
     names: readonly string[],
@@ -13,7 +13,7 @@ export class SortParser {
     });
   }
 
-  /** Each of the three is a list joined by bars. */
+  /** Each parameter is a list, separated by "|". */
   static parseSortFieldsString(names: string, descending = '', comparators = ''): SortField[] {
     return SortParser.parseSortFieldsConfig(names.split('|'), descending.split('|'), comparators.split('|'));
   }

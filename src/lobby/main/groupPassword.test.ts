@@ -67,21 +67,24 @@ function browse() {
   };
 }
 
-it.each(['047', '023'])('a group asks for its password, again after %s, and then seats the player', code => {
-  const { dialogs, interaction, openGroup, table, choose, answer, tell } = browse();
-  choose('PASSWORD');
-  expect(dialogs.get('DialogPassword')).toMatchObject({ tableId: 'G', uiReferrer: 'list' });
-  answer('ok', 'wrong');
-  tell('Error', { code, description: 'No' });
-  expect(interaction.updateDialog.mock.calls).toEqual([['DialogPassword', 'enabled']]);
-  expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
-  answer('ok', 'right');
-  expect(openGroup.mock.calls).toEqual(['wrong', 'right'].map(password => ['G', 'list', password]));
-  tell('OpenTable', { id: '9' });
-  expect([dialogs.size, table.trySitInWhenTableOpened]).toEqual([0, true]);
-});
+it.each(['047', '023'])(
+  'a group asks for its password, again after the error %s, and then seats the player',
+  code => {
+    const { dialogs, interaction, openGroup, table, choose, answer, tell } = browse();
+    choose('PASSWORD');
+    expect(dialogs.get('DialogPassword')).toMatchObject({ tableId: 'G', uiReferrer: 'list' });
+    answer('ok', 'wrong');
+    tell('Error', { code, description: 'No' });
+    expect(interaction.updateDialog.mock.calls).toEqual([['DialogPassword', 'enabled']]);
+    expect(interaction.showSimpleMessage).not.toHaveBeenCalled();
+    answer('ok', 'right');
+    expect(openGroup.mock.calls).toEqual(['wrong', 'right'].map(password => ['G', 'list', password]));
+    tell('OpenTable', { id: '9' });
+    expect([dialogs.size, table.trySitInWhenTableOpened]).toEqual([0, true]);
+  },
+);
 
-it('a refusal after the dialog was closed is a toast; an open group asks for nothing', () => {
+it('an error after the dialog was closed is shown as a toast, and an open group needs no password', () => {
   const { dialogs, interaction, openGroup, choose, answer, tell } = browse();
   choose('PASSWORD');
   answer('close');
@@ -91,7 +94,7 @@ it('a refusal after the dialog was closed is a toast; an open group asks for not
   expect([dialogs.size, openGroup.mock.calls]).toEqual([0, [['G', 'list']]]);
 });
 
-it('a table that opens after a look at a tournament, or a password left out, is only watched', () => {
+it('after looking at a tournament, or without a password, the next table opens without a seat', () => {
   const { table, look, choose, answer, tell } = browse();
   const giveUp = () => {
     choose('PASSWORD');
@@ -101,7 +104,7 @@ it('a table that opens after a look at a tournament, or a password left out, is 
   };
   const opened = [look, () => (choose('PASSWORD'), answer('close')), giveUp, choose].map(act => {
     act();
-    // That of a tournament comes by itself.
+    // The tournament's table opens by itself.
     tell('OpenTable', { id: '8', tournamentId: '5' });
     tell('OpenTable', { id: '9' });
     return table.trySitInWhenTableOpened;
@@ -109,14 +112,14 @@ it('a table that opens after a look at a tournament, or a password left out, is 
   expect(opened).toEqual([false, false, false, true]);
 });
 
-it('who waits for a seat can ask for no second one, and the wish ends with the wait', () => {
+it("a player who waits for a seat can't order a second one, and the order ends with the wait", () => {
   const { page, lobby, openGroup, table, choose, tell } = browse();
   const seatAfter = (end: () => unknown) => {
     choose();
     expect(page.locked).toBe(true);
     end();
     expect(page.locked).toBe(false);
-    // One that a link opens later.
+    // This table was opened later, by a link.
     tell('OpenTable', { id: '9' });
     return table.trySitInWhenTableOpened;
   };
@@ -129,8 +132,8 @@ it('who waits for a seat can ask for no second one, and the wish ends with the w
 
 it.each([
   ['is refused', true],
-  ['can not be sent', false],
-])('the dialog for a password closes when the order %s', (_how, connected) => {
+  ["can't be sent", false],
+])('the password dialog closes when the order %s', (_how, connected) => {
   const { page, lobby, dialogs, choose, answer, tell } = browse();
   choose('PASSWORD');
   lobby.connected = connected;
@@ -140,7 +143,7 @@ it.each([
   expect([dialogs.size, page.locked]).toEqual([0, false]);
 });
 
-it('seats are ordered once: until their table opens, no other cash table is asked for', () => {
+it('seats are ordered once, and no other cash table can be opened until their table opens', () => {
   const { page, lobby, opener, interaction, choose, openGroup, look } = browse();
   const send = vi.fn();
   const closeOffer = vi.fn();
@@ -148,7 +151,7 @@ it('seats are ordered once: until their table opens, no other cash table is aske
   order();
   expect(page.locked).toBe(true);
   opener.lose();
-  // The server may have taken the order, and the panel would give it again.
+  // The server may have accepted the order, so close the panel that would repeat it.
   expect([page.locked, closeOffer.mock.calls.length]).toEqual([false, 1]);
   order();
   choose();

@@ -1,11 +1,13 @@
-// How the lobby's screen tells a refusal of the server.
+// Decides how the lobby shows errors of the server.
 import { MessageState } from '../../net/vocabulary/views/MessageState';
 import { TIME_LONG, TIME_SHORT } from '../../net/vocabulary/views/toastTimes';
 import { refusalText, type Refusal } from '../../sessions/refusalText';
 
-/** The server's own faults, which only a test server's players see. */
+/** Internal errors of the server. Only players on a test server see them. */
 export const INTERNAL_ERRORS = ['000', '003'];
-/** What was tapped is gone: the list is stale. The page tells these, and "046". */
+/**
+ * The tapped game doesn't exist any more, so the list is outdated. The page shows these errors, and "046".
+ */
 export const STALE_LIST_ERRORS = ['029', '034'];
 export const PASSWORD_ERRORS = ['047', '023'];
 

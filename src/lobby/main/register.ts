@@ -1,5 +1,5 @@
 import { HijackScrollContainer } from './HijackScrollContainer';
 import { InstallButton } from './InstallButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const mainLobbyClasses = { HijackScrollContainer, InstallButton };
