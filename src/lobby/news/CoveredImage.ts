@@ -4,7 +4,7 @@ import { SkinScaleType } from '../../display/skins/SkinScaleType';
 import { SkinType } from '../../display/skins/SkinType';
 import type { ImageConfig } from '../../display/style/ImageConfig';
 
-/** The picture of a banner, which a black cover may darken. */
+/** Picture of a banner. A black cover can darken it. */
 export class CoveredImage extends ServerImage {
   protected override DEFAULT_IMAGE_CONFIG: ImageConfig = {
     scaleType: SkinScaleType.PROPORTIONAL,
@@ -13,7 +13,7 @@ export class CoveredImage extends ServerImage {
   protected override _imageType: SkinType = SkinType.UNKNOWN_IMAGE;
   private _cover: SimpleShape | undefined;
 
-  /** The cover's opacity. */
+  /** Alpha of the black cover. */
   get blackout(): number {
     return this._cover?.alpha ?? 0;
   }

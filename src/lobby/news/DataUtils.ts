@@ -3,13 +3,16 @@ export interface ChangeSet<T> {
   added?: T[];
   removed?: T[];
   modify?: { keys: string[]; current: T; previous: T }[];
-  /** The list before something was added or removed. */
+  /** Copy of the list before items were added or removed. */
   previous?: T[];
 }
 
 const kindOf = (value: unknown) => (value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value);
 
-/** The paths in which two records differ, "content/imageUrl". Of lists only the length counts. */
+/**
+ * Returns the paths of all differences between two records, for example "content/imageUrl". Lists differ only
+ * if their length does.
+ */
 function extractChanges(previous: object, current: object, prefix = ''): string[] {
   const changed = Object.entries(current).flatMap(([name, value]) => {
     const before = Reflect.get(previous, name);
@@ -30,5 +33,5 @@ function applyDataSetChanges<T>(list: T[], { removed = [], added = [], modify = 
   );
 }
 
-/** Compares records, and patches lists with what has changed. */
+/** Compares records, and applies changes to lists. */
 export const DataUtils = { extractChanges, applyDataSetChanges };

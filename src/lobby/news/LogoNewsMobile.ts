@@ -1,7 +1,7 @@
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 import { NewsMobile } from './NewsMobile';
 
-/** A carousel that shows a logo while it has no news. */
+/** News carousel that shows a logo if there is no news. */
 export class LogoNewsMobile extends NewsMobile {
   override configurate(): void {
     this.updateConfigurator();

@@ -5,7 +5,7 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import type { NewsItem } from '../../net/parsers/lobby/NewsDataParser';
 import { CoveredImage } from './CoveredImage';
 
-/** One banner of the lobby's carousel. Raises "action" with its link. */
+/** One banner in the lobby's carousel. Raises "action" with its link. */
 export class NewsBanner extends CoveredImage {
   action = 'redirect';
   private _data: NewsItem | null = null;
@@ -15,7 +15,7 @@ export class NewsBanner extends CoveredImage {
     let pressedAt = 0;
     this.addEvent(MouseCall.DOWN, (_type, _banner, { stageX }) => (pressedAt = stageX));
     this.addEvent(MouseCall.CLICK, (_type, _banner, { stageX }) => {
-      // A flick turns to the next banner.
+      // Ignore flicks, because they switch to the next banner.
       const tapped = Math.abs(stageX - pressedAt) < ListSwitcher.REACTION_DELTA;
       if (tapped && this.action) this.callEvent(SimpleCall.ACTION, { action: this.action });
     });

@@ -25,7 +25,10 @@ const BUTTON_SIZE = new PixelSize('68', '68');
 const SWITCH_PERCENT = 10;
 const GLOW_OVERHANG = 5;
 
-/** The lobby's banners of one type of news, in a window with dots: swiped, or moving on by themselves. */
+/**
+ * Carousel with the lobby's banners of one type of news, and a dot for each banner. The player can swipe the
+ * banners, and they also change automatically.
+ */
 export class NewsMobile extends unboundedAutoSizing(ComplexQVComponent) {
   static readonly CS_BANNER_SIZE = 'bannerSize';
   static readonly CS_BUTTONS_SIZE = 'buttonSize';
@@ -52,7 +55,7 @@ export class NewsMobile extends unboundedAutoSizing(ComplexQVComponent) {
   private readonly _whilePressed = new Subscriptions(this);
   private _banners: NewsBanner[] = [];
   private _source: ArrayCollection<NewsItem> | null = null;
-  /** A source that came while a finger moved the banners. */
+  /** New data that arrived while the player moved the banners. */
   private _pending: ArrayCollection<NewsItem> | null | undefined;
   private _selectedIndex = 0;
   private _positions = 0;
@@ -94,12 +97,12 @@ export class NewsMobile extends unboundedAutoSizing(ComplexQVComponent) {
     return this;
   }
 
-  /** The news of its own type. */
+  /** The news of this carousel's type. */
   get dataProvider(): ArrayCollection<NewsItem> | null {
     return this._news;
   }
 
-  /** All the lobby's news. */
+  /** Sets all news of the lobby. */
   set dataProvider(value: ArrayCollection<NewsItem> | null) {
     if (this._scrolling) {
       this._pending = value;
@@ -238,7 +241,7 @@ export class NewsMobile extends unboundedAutoSizing(ComplexQVComponent) {
     return banner;
   }
 
-  /** The selected banner and its neighbour on the side to which the window has moved. */
+  /** Places the selected banner, and the next one in the direction of the movement. */
   private placeBanners(): void {
     const { _positions: position, _selectedIndex: selected, _banners: banners } = this;
     const side = Math.sign(position - selected);

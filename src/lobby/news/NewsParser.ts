@@ -2,7 +2,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { type ChangeSet, DataUtils } from './DataUtils';
 
-/** Never changed, only replaced. */
+/** An item never changes. A new version replaces it. */
 export interface WebNewsItem {
   readonly id: string;
   readonly format: string;
@@ -12,13 +12,13 @@ export interface WebNewsItem {
   readonly priority: number;
 }
 
-/** The values that a field of new items may have. */
+/** Accepted values for the fields of new items. */
 export type NewsFilters = Readonly<Record<string, unknown>>;
 
 const FIRST_PRIORITY = 999;
 const ORIENTED = ['verticalBannerId', 'verticalBannerUrl', 'horizontalBannerId', 'horizontalBannerUrl'];
 
-/** By format: the members of the content, and their attributes. */
+/** For each format: the fields of the content, with their attributes. */
 const CONTENT: Partial<Record<string, readonly (readonly [string, string])[]>> = {
   BANNER: [
     ['imageId', 'bannerId'],
@@ -57,7 +57,7 @@ const filter = (filters: NewsFilters | undefined, item: WebNewsItem): boolean =>
 const search = (list: readonly WebNewsItem[] | undefined, { id }: WebNewsItem) =>
   list?.find(item => item.id === id);
 
-/** What turns the list into the items of an answer. */
+/** Returns the changes that turn the list into the items of an answer. */
 function refresh(
   list: readonly WebNewsItem[] = [],
   entries: readonly object[],

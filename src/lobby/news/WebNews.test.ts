@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-it('tells what each answer changes, and nothing of failures and late answers', async () => {
+it('reports the changes of each answer, and ignores errors and late answers', async () => {
   const getNews = vi.spyOn(NewsService, 'getNews').mockResolvedValue(entries('atb'));
   const service = new WebNews('X', 'en', { format: ['BANNER'] });
   const heard: string[] = [];

@@ -10,10 +10,10 @@ import { type NewsFilters, NewsParser, type WebNewsItem } from './NewsParser';
 
 const LEAST_INTERVAL = 15_000;
 const TIMEOUT = 10_000;
-/** Timers may come a little early. */
+/** In milliseconds. Timers may fire a little early. */
 const TOLERANCE = 30;
 
-/** Polls the news of one type. Raises "refresh" with what has changed. */
+/** Regularly loads the news of one type. Raises "refresh" with the changes. */
 export class WebNews extends EventCaller {
   readonly news: WebNewsItem[] = [];
 
@@ -85,7 +85,7 @@ export class WebNews extends EventCaller {
     this.callEvent(SimpleCall.REFRESH, changes);
   }
 
-  /** Nothing when it fails. */
+  /** Returns nothing if the request fails. */
   private async request(): Promise<object[] | undefined> {
     const address = `${NetworkServices.connection.url}/client/news`;
     const failure = `Fail to receive news from '${address}', keep previous`;

@@ -8,7 +8,10 @@ import type { ChangeSet } from './DataUtils';
 import type { NewsFilters, WebNewsItem } from './NewsParser';
 import { WebNews } from './WebNews';
 
-/** Follows the web news of one type while its page lives, and has a subclass show one after another. */
+/**
+ * Base class for web news of one type. Subclasses show the items one after another. It loads news as long as
+ * its page exists.
+ */
 export abstract class WebNewsComponent extends ComplexQVComponent {
   protected _service: WebNews | undefined;
   protected _switchTimer: UpdateTimer | undefined;
@@ -86,7 +89,7 @@ export abstract class WebNewsComponent extends ComplexQVComponent {
 
   abstract switchNews(side?: 'front' | 'back'): void;
 
-  /** True when the time until the next switch starts anew. */
+  /** Returns true to restart the time until the next switch. */
   abstract updateNews(changes: ChangeSet<WebNewsItem>): boolean;
 
   protected expectEarly(property: string): void {

@@ -12,7 +12,10 @@ import { News } from '../../net/vocabulary/lobby/News';
 import { CoveredImage } from './CoveredImage';
 import type { WebNewsItem } from './NewsParser';
 
-/** The banner of one item of web news, in the picture that fits the orientation. Raises "action" for its link. */
+/**
+ * Banner for one item of web news, with the picture for the current orientation. Raises "action" for its
+ * link.
+ */
 export class WelcomeNewsBanner extends CoveredImage {
   action = '';
   private readonly _whileShown = new Subscriptions(this);
@@ -27,7 +30,7 @@ export class WelcomeNewsBanner extends CoveredImage {
     return this._data;
   }
 
-  /** After a failure the same item is tried again. */
+  /** If the picture couldn't be loaded, setting the same item tries again. */
   set data(value: WebNewsItem | null) {
     if (value === this._data && !this._uploadFail) return;
     this._data = value;

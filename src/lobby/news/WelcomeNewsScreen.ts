@@ -15,7 +15,10 @@ import type { NewsFilters, WebNewsItem } from './NewsParser';
 import { WebNewsComponent } from './WebNewsComponent';
 import { WelcomeNewsBanner } from './WelcomeNewsBanner';
 
-/** Shows the banners of the web news one after another. Off phones it raises "action" for a banner's link. */
+/**
+ * Shows the banners of the web news one after another. Raises "action" for a banner's link, but not on
+ * phones.
+ */
 export class WelcomeNewsScreen extends WebNewsComponent {
   private readonly _banner = new WelcomeNewsBanner();
   private readonly _listeners = new Subscriptions(this);
@@ -48,7 +51,7 @@ export class WelcomeNewsScreen extends WebNewsComponent {
 
   set action(_value: string) {}
 
-  /** What shows without a banner. */
+  /** Skin that is visible if there is no banner. */
   get skin(): string {
     return this._skin;
   }

@@ -40,7 +40,7 @@ function swipeBack(meanwhile = (_carousel: NewsMobile) => {}): NewsMobile {
   return carousel;
 }
 
-it('the carousel waits for the finger, goes round with a swipe, and moves on 10 s after it', () => {
+it('the carousel stops during a touch, continues at its start after its end, and moves on 10 s after a swipe', () => {
   const carousel = swipeBack();
   scene.wait(9000);
   expect(shown(carousel)).toBe('c');
@@ -48,20 +48,20 @@ it('the carousel waits for the finger, goes round with a swipe, and moves on 10 
   expect(shown(carousel)).toBe('a');
 });
 
-it('news that come during a swipe are taken when it ends', () =>
+it('news that arrives during a swipe is used after it', () =>
   expect(shown(swipeBack(carousel => (carousel.dataProvider = news('x'))))).toBe('x'));
 
 it.each([
   [NewsMobile, false],
   [LogoNewsMobile, true],
-])('without news a carousel hides, unless it has a logo (%#)', (Carousel, stays) => {
+])('without news, a carousel is hidden unless it has a logo (%#)', (Carousel, stays) => {
   const carousel = scene.show(new Carousel(), { ...LOOK, dataProvider: news('a') });
   expect([carousel.visible, shown(carousel)]).toEqual([true, 'a']);
   carousel.dataProvider = news('');
   expect([carousel.visible, carousel.visible && !shown(carousel)]).toEqual([stays, stays]);
 });
 
-it('a banner with two pictures fetches both and shows the one for the orientation', () => {
+it('a banner with two pictures loads both, and shows the one for the orientation', () => {
   const fetched = vi.spyOn(ServerAssets, 'receive').mockResolvedValue(Object(undefined));
   const upright = vi.spyOn(Resolution, 'isPortrait').mockReturnValue(true);
   vi.spyOn(SkinsManager, 'getServerAssetUrl').mockImplementation(String);

@@ -2,5 +2,5 @@ import { LogoNewsMobile } from './LogoNewsMobile';
 import { NewsMobile } from './NewsMobile';
 import { WelcomeNewsScreen } from './WelcomeNewsScreen';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const newsClasses = { LogoNewsMobile, NewsMobile, WelcomeNewsScreen };
