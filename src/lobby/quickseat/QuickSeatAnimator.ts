@@ -4,7 +4,7 @@ import { RootContainer } from '../../display/objects/RootContainer';
 
 const AWAY = { alpha: 0, scaleX: 0.8 };
 
-/** Lets a panel grow out of a tile, and go back into it. */
+/** Animates a panel that opens from a tile, and closes into it. */
 export class QuickSeatAnimator {
   static readonly SHOW_ANIMATION_TIME = 0.3;
   static readonly HIDE_ANIMATION_TIME = 0.2;
@@ -45,7 +45,7 @@ export class QuickSeatAnimator {
     tween?.progress(1).kill();
   }
 
-  /** A tile further down takes a little longer. */
+  /** The animation takes a little longer for tiles further down. */
   private move(goal: object, time: number, divisor: number, done: () => void): void {
     const content = this._content;
     if (!content) return done();

@@ -20,15 +20,21 @@ const BANNER: ImageConfig = {
   dynamicAtlasId: 'banners',
 };
 
-/** How high a header is that is asked for a height: pulled beyond its greatest, it gives ever less. */
+/**
+ * Returns the height of a header for the height of a pull. Above the maximum, the header resists more and
+ * more.
+ */
 export const stretched = (wanted: number, least: number, most: number): number =>
   Math.max(least, wanted > most ? Math.round(most + 150 * Math.atan((wanted - most) / 200)) : wanted);
 
-/** The banner of a quick-seat block with its title and description: a tile, or the head of the panel, which collapses. */
+/**
+ * Banner of a quick-seat block with title and description. It is a tile, or the header of the panel, which
+ * can collapse.
+ */
 export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
   static readonly CS_SOURCE_SIZE = 'sourceSize';
   static readonly CS_LABEL_HEIGHT = 'labelHeight';
-  /** Higher than this it counts as expanded. */
+  /** Above this height, the header counts as expanded. */
   static readonly ANIMATION_EDGE = 250;
 
   private readonly _content = Object.assign(new Content(), { invalidateComplexLabels: true });
@@ -39,7 +45,7 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
   private _data: QuickSeatBlock | null = null;
   private _orientation = '';
   private _progressHeight = 0;
-  /** For which limits, and whether expanded, the texts were placed last. */
+  /** State for which the texts were last placed. */
   private _placed = { limits: '', expanded: true };
 
   override destructor(): void {
@@ -107,7 +113,7 @@ export class QuickSeatHeader extends autoSizing(ComplexQVComponent) {
       this._banner = bannerUrl
         ? this.addChildAt(SkinsManager.createSkin(SkinType.IMAGE, bannerUrl, BANNER), 0)
         : undefined;
-      // After a failure the next blocks ask for the same picture again.
+      // After an error, load the picture again for the next block.
       this._banner?.addEvent(SimpleCall.VALID, (_type, _banner, valid) => {
         if (!valid) this._bannerUrl = '';
       });

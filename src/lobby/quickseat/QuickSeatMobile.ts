@@ -42,7 +42,7 @@ const [WINDFALLS, TABLES, TOURNAMENTS] = [
 const GRIDS = [WINDFALLS, TABLES, TOURNAMENTS];
 const [HIDE_EMPTY, SHOW_UPCOMING, WIZARD] = ['hideEmpty', 'showUpcoming', 'quickSeatWizard'] as const;
 
-/** The fields that a list is sorted by, after the pinned ones; those with a minus descend. */
+/** Returns the sort fields for a list. A minus means descending order. Pinned games always come first. */
 function orderOf({ isWindfall, isTournaments, isSng, isChinese }: GamesList): string[] {
   if (isWindfall || (isTournaments && isSng))
     return ['-currencySort', 'buyInSort0', '-buyInSort1', 'statusOrder'];
@@ -55,8 +55,8 @@ function orderOf({ isWindfall, isTournaments, isSng, isChinese }: GamesList): st
 }
 
 /**
- * The panel of a quick-seat block: a wizard or a list of games, shown when its data comes. Raises "open", "select",
- * "init", "hide" and "refresh".
+ * Panel of a quick-seat block with a wizard or a list of games. It opens when its data arrives. Raises
+ * "open", "select", "init", "hide" and "refresh".
  */
 export class QuickSeatMobile extends BuilderQVComponent {
   static readonly QUICKSEAT_BUILD_ID = 'QuickSeatMobileBuild';
@@ -69,10 +69,10 @@ export class QuickSeatMobile extends BuilderQVComponent {
   private _blockData: QuickSeatBlock | undefined;
   private _layoutId = '';
   private _orientation = '';
-  /** An answer that was under way when the panel closed doesn't open it again. */
+  /** False after the panel was closed, so that a late answer doesn't open it again. */
   private _wanted = false;
 
-  /** Its elements are its own. */
+  /** Other views must not use the panel's elements. */
   readonly lockChildren = true;
   readonly lockInteraction = false;
 
@@ -176,7 +176,7 @@ export class QuickSeatMobile extends BuilderQVComponent {
     const data = watcher.release(true);
     if (!data || !this._wanted) return;
     if (watcher !== this._wizardWatcher) this.showList(data);
-    // The late answer to a tile that was given up for this one.
+    // Late answer for the previous tile.
     else if (data.id !== this._blockData?.id) return;
     else {
       const simple = QuickSeatParser.parseSimpleResult(data);

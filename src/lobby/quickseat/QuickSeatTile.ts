@@ -3,7 +3,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 import { QuickSeatHeader } from './QuickSeatHeader';
 
-/** A block on the lobby's home part. Raises "action" when it is tapped. */
+/** Block in the lobby's home part. Raises "action" when it is tapped. */
 export class QuickSeatTile extends QuickSeatHeader {
   private readonly _rim = Object.assign(new Button(), {
     skin: 'quickSeatTile',

@@ -5,19 +5,22 @@ import { Resolution } from '../../display/stage/Resolution';
 import { QuickSeatTile } from './QuickSeatTile';
 
 const FEWEST_COLUMNS = 3;
-/** Four tiles stand beside each other from this width on. */
+/** From this width, four tiles fit beside each other. */
 const WIDE = 808;
-/** A little less round than the tiles' rims, and a little within, so that they hide the rough edge of the cut. */
+/**
+ * The mask has slightly smaller corners than the tiles' borders, and is slightly smaller, so that the borders
+ * hide its rough edge.
+ */
 const CORNER = 17;
 const WITHIN = 0.5;
 
-/** The tiles of the quick-seat blocks. Its "action" names the tile, out of which the panel grows. */
+/** Tiles of the quick-seat blocks. Its "action" contains the tapped tile, from which the panel opens. */
 export class QuickSeatTiles extends SmartList {
-  /** Rounds the pictures of all tiles at once: a mask for each would take the renderer four draws more. */
+  /** One mask for the pictures of all tiles. A mask for each tile would need four more draw calls. */
   private readonly _clip = new Graphics();
   private _roomy = false;
 
-  /** On a lower screen the tiles are lower, so that the games below them are in sight. */
+  /** On small screens, the tiles are lower, so that the games below them are visible. */
   set roomy(value: boolean) {
     if (value === this._roomy) return;
     this._roomy = value;
@@ -37,7 +40,7 @@ export class QuickSeatTiles extends SmartList {
     this.drawStyles();
     super.drawLayout();
     const [before, last] = this._cells.slice(-2);
-    // One that is left over takes the whole row.
+    // A single tile in the last row gets the full width.
     if (last && last.y > before!.y) last.setSize(this.width, last.height);
     this._clip.clear();
     for (const { x, y, width, height } of this._cells)
@@ -45,7 +48,10 @@ export class QuickSeatTiles extends SmartList {
     this.mask = this._cells.length ? this.addChild(this._clip.fill(0)) : null;
   }
 
-  /** A short row is widened rather than left with a gap at its end; several rows are equally long where they can be. */
+  /**
+   * Chooses the number of columns, so that all rows have the same length if possible. A single short row uses
+   * the full width.
+   */
   protected override columnsOf(fitting: number): number {
     const count = Math.max(this.dataProvider?.length ?? 0, FEWEST_COLUMNS);
     const rows = Math.ceil(count / fitting);

@@ -4,7 +4,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import type { QuickSeatItem } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import type { WizardData } from './wizardChoices';
 
-/** The base of the wizards in which a player describes a game: it knows the texts of stakes. */
+/** Base class of the wizards with which a player describes a game. Formats the texts for stakes. */
 export abstract class QuickSeatWizard extends ComplexQVComponent {
   skin = '';
   action = '';

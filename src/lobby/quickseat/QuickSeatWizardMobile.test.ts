@@ -20,7 +20,7 @@ it.each([
   ['STAKES', 'SingleTables', 'highStake', 'stakes'],
   ['STAKES', 'SingleTables', 'pointScore', 'pointScore'],
   ['TOURNAMENT_BUY_IN_COST', 'Tournaments', 'buyIn', 'stakes'],
-])('choosing by %s among %s with a %s, the seats follow the stake', (choice, list, stake, field) => {
+])('choosing by %s among %s with a %s, the seats depend on the stake', (choice, list, stake, field) => {
   const items = ['1 2', '1 6', '5 3', '5 4'].map(each => {
     const [amount, seats] = each.split(' ');
     return `<Item ${stake}="${amount}" maxPlayers="${seats}"/>`;
@@ -46,7 +46,7 @@ it.each([
   ]);
 });
 
-it('takes no late answer to a tile that was given up for another', () => {
+it('ignores a late answer for the previous tile', () => {
   vi.spyOn(ObjectBuilder, 'build').mockReturnValue();
   const panel = scene.show(new QuickSeatMobile(), { theme: 'com' });
   panel.setDataRoot('lobby');

@@ -18,12 +18,15 @@ const OPTIONS = ['buyIn', 'seats', 'maxGames'] as const;
 type Option = (typeof OPTIONS)[number];
 const PREFERRED_SEATS = '6';
 
-/** Chooses stakes, seats and the number of games. Raises "complete" with them, and "refresh" for a fresh balance. */
+/**
+ * Selects stakes, seats and the number of games. Raises "complete" with them, and "refresh" to update the
+ * balance.
+ */
 export class QuickSeatWizardMobile extends QuickSeatWizard {
   private readonly _balanceEvents = new Subscriptions(this);
   private _layoutId = '';
   private _orientation = '';
-  /** What the slider offers. */
+  /** Stakes on the slider. */
   private _stakes: readonly BuyInOption[] = [];
   private _seatGroups: ArrayCollection<SeatOption> | undefined;
 
@@ -104,7 +107,7 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
         minimum,
         maximum: amounts.at(-1) ?? 0,
         value: minimum,
-        // A lone stake leaves nothing to choose.
+        // Hide the slider if there is only one stake.
         visible: amounts.length > 1,
       });
     } else this.offer('buyIn', new ArrayCollection(buyIn));
@@ -137,7 +140,7 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
     Object.assign(selector ?? {}, { dataProvider }, selection);
   }
 
-  /** What is chosen; several values are joined by bars. */
+  /** Returns the selected value. Several values are separated by "|". */
   private chosen(option: Option): string {
     const selector = this.part(`${option}Selector`);
     if (selector instanceof Slider)
@@ -147,7 +150,7 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
     return items.map(item => Object(item).value).join('|');
   }
 
-  /** The player's choice of seats stays while the stake offers the same groups. */
+  /** Keeps the player's choice of seats as long as the stake has the same groups. */
   private refreshSeats(previous: string): void {
     const { seats } = this._data!.options;
     const groups =
@@ -169,7 +172,7 @@ export class QuickSeatWizardMobile extends QuickSeatWizard {
     this.set('stakesValueLabel', { visible: !!stakes, labelFormat: stakes });
     this.set('buyInValueLabel', { labelParams: [(games > 1 ? `${games} x ` : '') + this.money(buyIn)] });
     this.set('buttonFind', {
-      // Every seat may be taken.
+      // The seats are optional, so only the stake must be selected.
       enabled: !data.options.buyIn || !!this.chosen('buyIn'),
       labelParams: [String(BigMath.multiply(buyIn, games)), data.walletType],
     });

@@ -4,7 +4,7 @@ import { QuickSeatTile } from './QuickSeatTile';
 import { QuickSeatTiles } from './QuickSeatTiles';
 import { QuickSeatWizardMobile } from './QuickSeatWizardMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const quickSeatClasses = {
   QuickSeatHeader,
   QuickSeatMobile,

@@ -8,7 +8,7 @@ it.each([
   ['2 3|4|5', '7|8|9|10', 1],
   ['3 9', '6', 1],
   ['2 6', '', 0],
-])('among the seats %s the nearest to "%s" is number %d', (groups, previous, index) =>
+])('among the seats %s, the group nearest to "%s" has the index %d', (groups, previous, index) =>
   expect(
     nearestGroup(
       groups.split(' ').map(value => ({ value })),
@@ -30,5 +30,5 @@ it.each([
   ).toHaveLength(count),
 );
 
-it('a header gives ever less to a pull', () =>
+it('a header resists more and more to a pull', () =>
   expect([100, 200, 500].map(wanted => stretched(wanted, 136, 300))).toEqual([136, 200, 418]));

@@ -1,4 +1,4 @@
-// What the wizard offers and shows, worked out from its configuration.
+// Calculates the wizard's choices and texts from its configuration.
 import type { QuickSeatItem } from '../../net/parsers/lobby/LobbyDataParser.answers';
 import type { BuyInOption, WizardConfig } from '../../net/parsers/lobby/QuickSeatParser';
 import { TargetBalance } from '../../sessions/balance/TargetBalance';
@@ -10,7 +10,10 @@ export type WizardData = WizardConfig & {
 
 const countsOf = (group: string) => group.split('|').map(Number);
 
-/** The index of the group of seats that is most like another; at a tie the later one. */
+/**
+ * Returns the index of the group of seats that is most similar to another one. If several are, returns the
+ * last.
+ */
 export function nearestGroup(groups: readonly { value: string }[], previous: string | undefined): number {
   if (!previous) return 0;
   const ends = (counts: number[]) => [counts[0]!, counts.at(-1)!] as const;
@@ -24,14 +27,17 @@ export function nearestGroup(groups: readonly { value: string }[], previous: str
   return Math.max(0, distances.lastIndexOf(Math.min(...distances)));
 }
 
-/** A limit that leaves nothing at all to choose is left to the server to enforce. */
+/**
+ * Returns the stakes within the loss limit. If none is, returns all of them, and the server applies the
+ * limit.
+ */
 export const withinLossLimit = (
   stakes: readonly BuyInOption[],
   left: number | undefined,
 ): readonly BuyInOption[] =>
   !left || left < (stakes[0]?.amount ?? 0) ? stakes : stakes.filter(({ amount }) => amount <= left);
 
-/** The liveliest game of a stake, among those with the chosen seats if there is one. */
+/** Returns the game with the most players for a stake. Prefers games with the selected number of seats. */
 export function representativeGame(
   { source }: WizardConfig,
   stake: number,
