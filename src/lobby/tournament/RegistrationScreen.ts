@@ -34,7 +34,10 @@ export type RegistrationAction = DialogAction & RegistrationOrder & { mode: stri
 
 const DENIALS = ['005', '006', '008', '010', '011', '030', '032', '033'];
 const LONG_ERRORS = ['055', '056', '057', '058', '059'];
-/** An error may mean that what we show is stale; but a refresh may be what causes it. */
+/**
+ * In milliseconds. An error may mean that the shown data is outdated, so refresh it. Not more often than
+ * this, because a refresh may cause the error.
+ */
 const REFRESH_AFTER_ERROR_MS = 30_000;
 
 const KINDS: Readonly<Record<string, string>> = {
@@ -42,24 +45,27 @@ const KINDS: Readonly<Record<string, string>> = {
   [TableTypes.WINDFALL_TOURNAMENT]: '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_WINDFALL}',
 };
 
-/** Says that there is no way to pay for a tournament of a type. */
+/** Returns the message that there is no payment method for a tournament of this type. */
 export const noWayToPay = (type = ''): string =>
   KINDS[type] ?? '{locale|STR_DLG_MESSAGEBOX_ERROR_REGISTER_TYPES_TOURNAMENT}';
 
-/** What the lobbies of tournaments and of windfalls share: a connection while they are started, its news, and registering. */
+/**
+ * Base class for the lobbies of tournaments and windfalls. It handles the connection, its messages and the
+ * registration.
+ */
 export abstract class RegistrationScreen<
   Connection extends TournamentLobbyConnection,
 > extends PokerMobileScreen {
-  /** Given by whoever opens the screen. */
+  /** Set by the caller that opens the screen. */
   tournamentName = '';
   uiReferrer: string | undefined = UiReferrer.UNKNOWN;
 
   protected _network: Connection | undefined;
-  /** True once the registration dialog has had its chance to open by itself during this visit. */
+  /** True if the registration dialog has already been offered automatically during this visit. */
   protected _offered = false;
-  /** Held while a table is to open. */
+  /** Lock while a table opens. */
   protected readonly _opening = new OpeningLock(this, this._owner);
-  /** Held while the player registers or unregisters. */
+  /** Lock while the player registers or unregisters. */
   protected readonly _ordering = new OpeningLock(this, this._owner);
   private _responses: Answers | undefined;
   private _lastRequestUpdate = -Infinity;
@@ -76,7 +82,10 @@ export abstract class RegistrationScreen<
     this.bar.addEvent(SimpleCall.ENABLER, () => (ground.visible = this.bar.visible));
   }
 
-  /** What takes its orders is what it shows: a page hands its own root to each screen that it lays on top. */
+  /**
+   * Keeps the data root of its own connection, because a page sets its own data root on each new screen.
+   * Orders then match the shown data.
+   */
   override setDataRoot(value: string, identifier: string = RootIdentifiers.NETWORK): void {
     const own = identifier === RootIdentifiers.NETWORK ? this._network?.dataRoot : undefined;
     super.setDataRoot(own ?? value, identifier);
@@ -102,20 +111,20 @@ export abstract class RegistrationScreen<
   }
 
   protected abstract get gameId(): string;
-  /** The bar, and perhaps the dialog that opens by itself. */
+  /** Updates the bar, and may open the registration dialog. */
   protected abstract refreshActivePanel(): void;
   protected abstract showRegistration(network: Connection): void;
   protected abstract eventListenerRegistration(answer: RegistrationAction): void;
-  /** Says whether the error needs nothing more. */
+  /** Returns true if the error needs no further action. */
   protected abstract takeError(error: ErrorRecord, message: string): boolean;
   protected abstract goBack(afterError?: boolean): void;
 
-  /** Whether requests go out. */
+  /** True if requests can be sent. */
   protected get ready(): boolean {
     return !!this._network?.connected;
   }
 
-  /** What opens by itself waits until the screen stands still: sliding, it would take no touch. */
+  /** True if a dialog may open automatically. During a slide, it would ignore touches. */
   protected get mayOffer(): boolean {
     const { switching, application } = this._owner;
     return !this._offered && !switching && !application.switching;
@@ -133,7 +142,7 @@ export abstract class RegistrationScreen<
     return Interfaces.cast(this._elements.get(name), 'IDataGrid') ?? undefined;
   }
 
-  /** Listens until `stop`, and begins with the given panel and with everything scrolled to the top. */
+  /** Listens to the connection until `stop`. Starts with the given panel, scrolled to the top. */
   protected connect(network: Connection, panel: number): void {
     this._network = network;
     this._whileStarted.on(network, {
@@ -156,14 +165,14 @@ export abstract class RegistrationScreen<
     }
   }
 
-  /** The screen waits for its connection, not for the stage. */
+  /** The connection completes the screen, not the settled stage. */
   protected override initializeComplete(): void {}
 
   protected completeCreation(): void {
     super.initializeComplete();
   }
 
-  /** Handlers by the name of the element; they run as methods of the screen. */
+  /** Handlers by the name of the answer's element. They run as methods of the screen. */
   protected getHashResponseObject(): Answers {
     return {
       Error: this.onError,
@@ -193,13 +202,15 @@ export abstract class RegistrationScreen<
 
   protected switchToTLobby(tournamentId: string, windfallId = ''): void {
     const { uiReferrer } = this;
-    // Only a switch of pages would end it.
+    // Otherwise, only a switch of pages would end the lock.
     this._opening.unlock();
     const params = { tournamentId, tournamentName: ' ', uiReferrer, ...(windfallId && { windfallId }) };
     this._owner.swap(MobileScreens.TOURNEY_LOBBY, params);
   }
 
-  /** Opens the registration dialog. Answers false if the only way to pay is one that the player may not use. */
+  /**
+   * Opens the registration dialog. Returns false if the player has no permission for the only payment method.
+   */
   protected offerRegistration(network: Connection): boolean {
     if (this.isOrdered()) return true;
     const { registrationList: options, details } = network;
@@ -218,7 +229,7 @@ export abstract class RegistrationScreen<
       ...super.createActionsDialogsMap(),
       [Ui.DIALOG_REGISTRATION]: answer => {
         const network = this._network;
-        // The press has brought the dialog in front of the notice that the line is lost.
+        // The press has moved the dialog in front of the connection dialog, so show that one again.
         if (network && !this.ready && !network.closed) this.showConnection(network.restorableDisconnect);
         this.eventListenerRegistration(answer as RegistrationAction);
       },
@@ -262,26 +273,29 @@ export abstract class RegistrationScreen<
     this.interaction?.hideDialog(Ui.DIALOG_CONNECTION, this.id);
   }
 
-  /** Without a time, it stays until the player closes it. */
+  /** Without a time, the toast stays until the player closes it. */
   protected toast(id: string, state: string, message: string, time: number = TIME_SHORT): void {
     this.interaction?.showSimpleMessage(id, state, message, time, time ? '' : Ui.ACTION_CLOSE);
   }
 
-  /** What can't go out gets no answer that would end a lock. The lock itself stops no keys. */
+  /**
+   * True if a request can be sent now. Without an answer, nothing would end its lock. Also checks the lock,
+   * because the lock doesn't stop keys.
+   */
   protected canAsk(): boolean {
     const network = this._network;
     if (network?.closed && !network.connected) this.tellClosed();
     return this.ready && !this._owner.application.waiting;
   }
 
-  /** True if the last order for the game is still under way. The player reads that then. */
+  /** True if the last order for the game is still pending. Then also tells the player. */
   private isOrdered(gameId = this.gameId): boolean {
     const isOpen = NetworkServices.networks.orders.isOpen(gameId);
     if (isOpen) this.toast('order', MessageState.WARNING, ORDER_OPEN);
     return isOpen;
   }
 
-  /** Begins an order to enter a game or to give up an entry. If it answers false, nothing may be sent. */
+  /** Starts an order for an entry, or to cancel one. If it returns false, send nothing. */
   protected placeOrder(gameId = this.gameId): boolean {
     const network = this._network;
     if (!network || !this.canAsk() || this.isOrdered(gameId)) return false;

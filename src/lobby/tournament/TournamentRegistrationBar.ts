@@ -12,7 +12,10 @@ const JOIN = '{locale|{numString|STR_TLOBBY_BTN_JOIN|%0}}';
 const button = (name: string, action: string, labelFormat = '') =>
   Object.assign(new TButton(), { name, action, labelFormat, visible: false });
 
-/** The buttons below the lobby of a tournament or a windfall. It passes their actions on, and hides while it has none. */
+/**
+ * Buttons below the lobby of a tournament or a windfall. Raises their actions. The bar is hidden if it has no
+ * button.
+ */
 export class TournamentRegistrationBar extends ComplexQVComponent {
   static readonly STYLE_LEFT_SMALL_BUTTON_WIDTH = 'leftSmallButtonWidth';
   static readonly DFT_LEFT_SMALL_BUTTON_WIDTH = new Pixel('100');
@@ -53,7 +56,7 @@ export class TournamentRegistrationBar extends ComplexQVComponent {
 
   set action(_value: string) {}
 
-  /** Skin, format and style are the stems of those of the buttons. */
+  /** First parts of the buttons' skins, formats and styles. */
   get skin(): string {
     return this._skin;
   }
@@ -156,7 +159,7 @@ export class TournamentRegistrationBar extends ComplexQVComponent {
     return [this._register, this._unregister, this._tables];
   }
 
-  /** Also a bar that hides says so, or the layout would keep its room. */
+  /** Raise the event for a hidden bar, too. Otherwise the layout would keep its space. */
   private drawButtons(): void {
     this.visible = this.anyButtonsVisible();
     this.callEvent(SimpleCall.ENABLER, this.visible);

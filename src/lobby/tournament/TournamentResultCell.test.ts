@@ -17,7 +17,7 @@ it.each<[string, unknown[], string]>([
   ['prizeAmount:stack:prize', [undefined, 0, { amount: 0 }], '-'],
   ['deal', [false], ''],
   ['nick', ['Ann'], 'Ann'],
-])('writes %s of %j as "%s"', (field, values, text) => {
+])('formats %s of %j as "%s"', (field, values, text) => {
   expect(ComplexFormat.getLabel(new TournamentResultCell().formatData(values, field.split(':'), 0))).toBe(
     text,
   );

@@ -8,7 +8,10 @@ type Prize = Partial<TournamentPrize> | null | undefined;
 
 const locale = (key: string) => FormatService.format(CoreFormatIds.LOCALE, key);
 
-/** A player among a tournament's results. Its fields are "rank:prize", "nick", "deal" and "prizeAmount:stack:prize". */
+/**
+ * A player in a tournament's results. The fields are "rank:prize", "nick", "deal" and
+ * "prizeAmount:stack:prize".
+ */
 export class TournamentResultCell extends MultiFieldCell {
   override formatData(values: readonly unknown[], keys: readonly string[], index: number): string {
     if (keys.includes('rank')) {

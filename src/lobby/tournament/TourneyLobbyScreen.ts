@@ -37,11 +37,17 @@ import { noWayToPay, RegistrationScreen, type RegistrationAction } from './Regis
 const TABS = ['Description', 'Info', 'Levels', 'Players', 'Tables', 'Satellites'];
 const TYPING_MS = 500;
 
-/** The lobby of one tournament: its facts, levels, players, tables and satellites, and the way in and out of it. */
+/**
+ * Lobby of one tournament, with its details, levels, players, tables and satellites. The player can register
+ * and unregister here.
+ */
 export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
-  /** Given by whoever opens the screen. */
+  /** Set by the caller that opens the screen. */
   tournamentId = '';
-  /** Not from a table: who still plays there is not asked to pay for one more entry. */
+  /**
+   * False if the player comes from a table. Players who still play there are not asked to pay for another
+   * entry.
+   */
   openRegister = true;
 
   private _registrationChanged = false;
@@ -54,7 +60,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     return this.tournamentId;
   }
 
-  /** The list below has to show what changed here. */
+  /** Reload the list below after a registration or its end. */
   override get backParams(): ViewParams | undefined {
     return this._registrationChanged ? { lastTablesResponse: 0 } : undefined;
   }
@@ -68,9 +74,10 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!network) return;
     network.addQueueHandler(this);
     this.connect(network, 0);
-    // On a line that dies before it opens, it shows what has come.
+    // Set the data root now. If the connection fails before it opens, the screen shows the data that has
+    // arrived.
     this.setDataRoot(network.dataRoot);
-    // It may still offer to register for the tournament that was shown before.
+    // The bar may still have buttons for the previous tournament.
     this.bar.updateTournament(network);
     const listen = this._whileStarted;
     listen.add(() => network.removeQueueHandler(this));
@@ -80,7 +87,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       [NetworkCall.OPEN]: this.eventListenerOpen,
       [NetworkCall.INTERRUPTED]: () => this.isEmpty && this.leaveEmpty('network interrupted'),
     });
-    // A fresh page of tables has no marks.
+    // New rows of tables are not highlighted yet.
     listen.on(network.tables, {
       [SimpleCall.COMPLETE]: () => (this.refreshTablesHighlights(), this.leaveHiddenTab()),
     });
@@ -93,7 +100,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     listen.on(search, { [SimpleCall.CHANGE]: () => this.searchPlayers(search!.text) });
     if (network.opened) return this.eventListenerOpen();
     network.enter();
-    // Until its own line has stood once, only the lobby's tells that there is none.
+    // Until its own connection has opened once, only the lobby's connection reports a loss.
     const { lobby } = networks;
     const tellLost = () => this._created || this.showConnection(!!lobby?.restorableDisconnect);
     listen.on(lobby, { [NetworkCall.CONNECTION_LOST]: tellLost });
@@ -102,10 +109,11 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   override stop(clean = false): void {
     const network = this._network;
-    // Ended first: letting go of its queue would replay what a pause has held.
+    // Stop the tournament first. Otherwise the removal of the queue handler would process all answers that
+    // arrived during a pause.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
-    // Who only looks at a satellite comes back from a table still.
+    // Keep `openRegister` while the player looks at a satellite, because they still come from a table.
     if (clean) this.openRegister = true;
   }
 
@@ -121,7 +129,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   protected override eventListenerOrientation(): void {
     super.eventListenerOrientation();
-    // Another number of rows is in sight.
+    // The number of visible rows has changed.
     this.refreshRows(this.grid('gridPlayers')?.parent?.visible ? 'gridPlayers' : 'gridTables');
   }
 
@@ -183,9 +191,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     };
   }
 
-  // ---------------------------------------------------------------- what the server tells
+  // ---------------------------------------------------------------- answers of the server
 
-  /** Until a new line has told what the last one has brought, nothing is asked for. */
+  /** False until a new connection has loaded the current state. */
   protected override get ready(): boolean {
     return super.ready && !!this._network?.opened;
   }
@@ -230,7 +238,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     super.eventListenerClose();
   }
 
-  /** A connection that was replaced has closed for good: entering again takes a new one. */
+  /** A replaced connection is closed for good, so open a new one. */
   protected override enterAgain(): void {
     if (this._network?.closed) this.switchToTLobby(this.tournamentId);
     else super.enterAgain();
@@ -244,13 +252,13 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
         break;
       case '029':
         this.bar.visible = false;
-        // Also while an order is open: it is refused.
+        // Close the dialog even if an order is pending, because the server refuses it.
         this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
-        // Its line has come back only to say that, and comes no more.
+        // The connection returned only to report this error, and will not return again.
         this.hideConnection();
         tell(message, 0);
         if (!this.isEmpty) break;
-        // There is no page to read it on.
+        // This screen is not visible yet, so show the message on the page.
         this._owner.interaction?.showSimpleMessage(code, MessageState.WARNING, message, TIME_SHORT);
         this.leaveEmpty('gone');
         break;
@@ -274,7 +282,9 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     return true;
   }
 
-  /** A dead line may have let it come with nothing to show. */
+  /**
+   * True if there is nothing to show, for example because the connection was lost before the data arrived.
+   */
   private get isEmpty(): boolean {
     return !this._created || !this.getServiceData(`${DataKeyTournament.DETAILS}.exists`);
   }
@@ -286,7 +296,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
 
   private eventListenerOpen(): void {
     if (!this._network) return;
-    // A new line alone brings nothing to show.
+    // A new connection doesn't load the rows itself.
     this.hideConnection();
     this.refreshRows('gridTables');
     this.refreshTablesHighlights();
@@ -319,7 +329,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.interaction?.showDialog(Ui.error('toConnection', text, '', buttons), 'toConnection');
   }
 
-  // ---------------------------------------------------------------- registering
+  // ---------------------------------------------------------------- registration
 
   protected refreshActivePanel(): void {
     const network = this._network;
@@ -334,7 +344,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
       this.offerRegistration(network);
   }
 
-  /** Tables and satellites go with their tabs once there are none. */
+  /** The tabs for tables and satellites are hidden if there are none. Then selects the first tab. */
   private leaveHiddenTab(): void {
     const tab = this.element(`btn${TABS[this.switcher.selectedIndex]}`, TButton);
     if (tab && !tab.visible) this.switcher.selectedIndex = 0;
@@ -395,7 +405,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     this.refreshRows('gridPlayers', TYPING_MS);
   }
 
-  /** Asks for the rows that are in sight, with a delay once the player rests. */
+  /** Requests the visible rows. With a delay, waits until the player stops typing. */
   private refreshRows(name: string, delay = 0): void {
     const grid = this.grid(name);
     if (!grid || !this._network?.opened) return;
@@ -408,7 +418,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     );
   }
 
-  /** The player's own tables have `userData`. */
+  /** Highlights the player's own tables, whose rows have `userData`. */
   private refreshTablesHighlights(): void {
     if (!this._network) return;
     const { tables, playerTables } = this._network;
@@ -418,7 +428,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     });
   }
 
-  /** The tables stay when the tournament's lobby has closed. */
+  /** Tables stay open when the tournament's lobby has closed. */
   private openMyTables({ playerTables, closed }: TournamentNetwork): void {
     const [first] = playerTables;
     if (!first) return;
@@ -435,7 +445,7 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     network.requests.openTable(id, this.uiReferrer, item.tableType || TableTypes.TOURNAMENT_TABLE, entryId);
   }
 
-  /** A move to another table is the hub's business. */
+  /** The hub handles moves to another table, so ignore them here. */
   private onOpenTable({ id, prevId, entryId, uiReferrer }: OpenedTable): void {
     if (id && !prevId && this._opening.held)
       this.showTables([withEntry(id, entryId)], uiReferrer || this.uiReferrer);
@@ -449,7 +459,8 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   }
 
   private openSatellite(network: TournamentNetwork, row: TournamentRow | null | undefined): void {
-    // The id of the connection goes on with the session's, which is nobody's business.
+    // Keep only the tournament's id. The rest of the connection's id is the session's id, which must stay
+    // secret.
     const referrer = `${UiReferrer.TLOBBY_SATELLITE}:${network.id.split('|', 1)[0]}`;
     const result = NetworkServices.networks.processDefaultActionMobile(row, referrer);
     if (result?.switchToTables) this.goToTables();

@@ -23,7 +23,7 @@ describeComponents(
 beforeAll(openTexts);
 afterEach(() => void vi.useRealTimers());
 
-it('its clock goes on while nothing else changes', () => {
+it('the clock continues while nothing else changes', () => {
   vi.useFakeTimers();
   useScene();
   vi.spyOn(CompositeText.prototype, 'redraw').mockReturnValue();

@@ -2,10 +2,10 @@ import { CompositeComponent } from '../../composite/component/CompositeComponent
 import { Lang } from '../../format/locale/Lang';
 import { statusLooks } from './statusLooks';
 
-/** `news` changes with what a refreshed record holds. */
+/** `news` changes when the content of a refreshed record does. */
 const INPUTS = ['details', 'schedule', 'time', 'news'];
 
-/** Shows where a tournament stands: its status, a time or a count, and how much of the last hour has gone. */
+/** Status of a tournament, with a time or a count, and the progress of the last hour. */
 export class TourneyStatusIcon extends CompositeComponent {
   override redraw(): void {
     this.drawStatus();
@@ -21,7 +21,7 @@ export class TourneyStatusIcon extends CompositeComponent {
     const { details, schedule, time, timeStatesCount } = this.params;
     const clock = { now: time?.getTime() ?? Date.now(), offset: time?.runtimeOffset ?? 0 };
     const looks = statusLooks(details, schedule, clock, timeStatesCount);
-    // Above a time or a count, the status has one line only: long ones have a brief text.
+    // With a time or a count below it, the status has only one line, so use the short text if there is one.
     const brief = `STR_STATUS_ICON_${details?.status}`;
     const statusLine = Lang.exist(brief)
       ? `{locale|${brief}_UPPERCASE}`

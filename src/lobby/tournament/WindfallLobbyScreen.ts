@@ -18,15 +18,15 @@ import { noWayToPay, RegistrationScreen, type RegistrationAction } from './Regis
 const { WINDFALL_TOURNAMENT: WINDFALL } = TableTypes;
 const FIRST_PANEL = 4;
 
-/** The lobby of one windfall: what can be won, who won lately, and the player's own games of it. */
+/** Lobby of one windfall, with its prizes, the last winners and the player's own games. */
 export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
-  /** Given by whoever opens the screen. */
+  /** Set by the caller that opens the screen. */
   windfallId = '';
   openRegister = true;
 
-  /** What the player chose last, for when the server wants a password with it. */
+  /** The player's last order, in case the server asks for a password. */
   private _order: Pick<RegistrationAction, 'regType' | 'entries'> | undefined;
-  /** One that the server asked for before the player had chosen how to pay. */
+  /** Password that the server asked for before the player had chosen a payment method. */
   private _password = '';
 
   get id(): string {
@@ -64,7 +64,7 @@ export class WindfallLobbyScreen extends RegistrationScreen<WindfallNetwork> {
     super.stop(clean);
     this._order = undefined;
     this._password = '';
-    // By then another windfall may be open, in the screen that takes the place of this one.
+    // Use the connection's id: the next screen may already have opened another windfall.
     if (network) NetworkServices.networks.stopWindfall(network.windfallId);
   }
 

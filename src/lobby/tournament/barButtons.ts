@@ -1,4 +1,4 @@
-// Which buttons the lobby of a tournament offers, and where they stand.
+// Decides which buttons the lobby of a tournament shows.
 import { TournamentStatus as Status } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { TournamentNetwork } from '../../sessions/tournament/TournamentNetwork';
 
@@ -11,7 +11,7 @@ const REGISTRATION: readonly unknown[] = [Status.REGISTERING, Status.LATE_REG, S
 
 export const inRegistration = ({ details }: Standing): boolean => REGISTRATION.includes(details.status);
 
-/** Whether the tournament's rules allow the player another entry. */
+/** True if the tournament's rules allow the player another entry. */
 export function hasEntryLeft({ details, entriesNumber, hasActiveEntries }: Standing): boolean {
   const { isMultiEntry, isReEntry } = details;
   const maxEntries = details.maxEntries || Infinity;

@@ -2,5 +2,5 @@ import { TournamentRegistrationBar } from './TournamentRegistrationBar';
 import { TournamentResultCell } from './TournamentResultCell';
 import { TourneyStatusIcon } from './TourneyStatusIcon';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const tournamentClasses = { TournamentRegistrationBar, TournamentResultCell, TourneyStatusIcon };

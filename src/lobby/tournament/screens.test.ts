@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// Both lobbies on connections that only pass on what the test tells them, and with a layer that notes what it is to show.
+// Tests both lobbies with a connection that the test controls, and with a layer that only records calls.
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
 import { EventCaller } from '../../core/events/EventCaller';
@@ -19,7 +19,7 @@ import { TourneyLobbyScreen } from './TourneyLobbyScreen';
 import { WindfallLobbyScreen } from './WindfallLobbyScreen';
 
 const controls = useControls();
-/** What the screen has asked of its layer, its page, its connection and the hub. */
+/** Calls of the screen to its layer, its page, its connection and the hub. */
 const calls: string[] = [];
 
 class TestDialog {
@@ -160,7 +160,7 @@ describe('the lobby of a tournament', () => {
     ['057', '', [toast('057 error No 6000')]],
     ['039', '', ['hideDialog DialogRegistration', toast('039 error No 3000')]],
     ['077', '', [toast('077 error No 3000'), 'updateInfo']],
-  ])('answers the error %s %s, and takes touches again', (code, more, expected) => {
+  ])('handles the error %s %s, and unlocks the input', (code, more, expected) => {
     const { page, bar, tell, answer } = visit(TourneyLobbyScreen);
     answer('DialogRegistration', {});
     expect([page.locked, bar.visible]).toEqual([true, true]);
@@ -168,7 +168,7 @@ describe('the lobby of a tournament', () => {
     expect([page.locked, bar.visible]).toEqual([false, code !== '029']);
   });
 
-  it('does not come at all for one that is gone, and says so where the player stays', () => {
+  it("fails for a tournament that doesn't exist any more, and shows the message on the previous page", () => {
     const { bar, network, tell } = visit(TourneyLobbyScreen);
     const screen = bar.parent as TourneyLobbyScreen;
     screen.stop();
@@ -179,7 +179,7 @@ describe('the lobby of a tournament', () => {
     expect([before, screen.failed, told.at(-1)]).toEqual([false, true, toast('029 warning No 3000')]);
   });
 
-  it('offers nothing of the one shown before, and waits for its data after a lost line', () => {
+  it('has no buttons for the previous tournament, and waits for its data after a lost connection', () => {
     const { network, bar } = visit(TourneyLobbyScreen);
     const screen = bar.parent as TourneyLobbyScreen;
     const before = bar.visible;
@@ -195,7 +195,7 @@ describe('the lobby of a tournament', () => {
     expect(hides).toEqual([false, false, true]);
   });
 
-  it('asks who plays there to pay for one more entry only if he has not come from a table, be it past a satellite', () => {
+  it("offers another entry to a player in the tournament only if they don't come from a table, also after a satellite", () => {
     const { bar, network } = visit(TourneyLobbyScreen);
     const screen = bar.parent as TourneyLobbyScreen;
     const balance = { getTargetBalance: () => ({}) };
@@ -211,7 +211,7 @@ describe('the lobby of a tournament', () => {
     expect([asksAfter(false), asksAfter(true)]).toEqual([false, true]);
   });
 
-  it('refreshes after errors once in 30 s', () => {
+  it('refreshes after errors, but not more than once in 30 s', () => {
     const { tell } = visit(TourneyLobbyScreen);
     const refreshes = [0, 29_000, 1000].map(time => {
       vi.advanceTimersByTime(time);
@@ -220,7 +220,7 @@ describe('the lobby of a tournament', () => {
     expect(refreshes).toEqual([true, false, true]);
   });
 
-  it("asks for the player's only table, and goes there when that one is opened", () => {
+  it("requests the player's only table, and goes there when it opens", () => {
     const { tell, act } = visit(TourneyLobbyScreen, ['123@7']);
     const opened = '<OpenTable id="123" entryId="7"/>';
     expect(tell(opened)).toEqual([]);
@@ -229,7 +229,7 @@ describe('the lobby of a tournament', () => {
     expect(tell(opened)).toEqual(['openTable 123@7 UNKNOWN 5', 'selectTableById 123@7 5', 'switch Tables']);
   });
 
-  it('opens several tables at once, and shows the first', () => {
+  it('opens several tables together, and shows the first', () => {
     expect(visit(TourneyLobbyScreen, ['1@1', '2@2']).act('openMyTables')).toEqual([
       'openTable 1@1 UNKNOWN 5',
       'openTable 2@2 UNKNOWN 5',
@@ -238,7 +238,7 @@ describe('the lobby of a tournament', () => {
     ]);
   });
 
-  it('asks about its bounty jackpot, and shows the answer', () => {
+  it('requests its bounty jackpot, and shows the answer', () => {
     const { tell, act } = visit(TourneyLobbyScreen);
     expect(act('openJackpotInfo')).toEqual(['send <GetBountyJackpotInformation id="j3"/>']);
     expect(tell('<BountyJackpotInformation id="j3"/>')).toEqual(['showDialog DialogJackpotInfo']);
@@ -248,7 +248,7 @@ describe('the lobby of a tournament', () => {
 describe('without an answer', () => {
   const game = { id: '7', tournamentId: '6', entriesId: ['1'] };
 
-  it('nothing is locked by what can not be sent, and a tournament that has closed says so', () => {
+  it("a request that can't be sent locks nothing, and a closed tournament shows a message", () => {
     const tournament = visit(TourneyLobbyScreen, ['123@7']);
     tournament.network.connected = false;
     expect(tournament.act('openMyTables')).toEqual([]);
@@ -265,7 +265,7 @@ describe('without an answer', () => {
   });
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-    '%o says so over its dialog when the line is lost',
+    '%o shows the lost connection above its dialog',
     Screen => {
       const { network, answer } = visit(Screen);
       network.connected = false;
@@ -274,7 +274,7 @@ describe('without an answer', () => {
   );
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-    '%o offers no order again whose answer went with the line',
+    '%o closes the registration dialog if the connection is lost before the answer',
     Screen => {
       const { network, answer } = visit(Screen);
       const closes = () => {
@@ -288,23 +288,26 @@ describe('without an answer', () => {
     },
   );
 
-  it('a new line takes no order before it has told what the last one has brought', () => {
+  it('a new connection accepts orders only after the current state has been loaded', () => {
     const { page, network, answer } = visit(TourneyLobbyScreen);
     network.opened = false;
     expect(answer('DialogRegistration', {})).toEqual(['showDialog DialogConnection']);
     expect(page.locked).toBe(false);
   });
 
-  it.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o does not wait for a table for ever', Screen => {
-    const { page, act } = visit(Screen, ['123@7']);
-    act(Screen === TourneyLobbyScreen ? 'openMyTables' : 'openTable', game);
-    expect(page.locked).toBe(true);
-    vi.advanceTimersByTime(15_000);
-    expect(page.locked).toBe(false);
-  });
+  it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
+    '%o stops waiting for a table after some time',
+    Screen => {
+      const { page, act } = visit(Screen, ['123@7']);
+      act(Screen === TourneyLobbyScreen ? 'openMyTables' : 'openTable', game);
+      expect(page.locked).toBe(true);
+      vi.advanceTimersByTime(15_000);
+      expect(page.locked).toBe(false);
+    },
+  );
 
   it.each([TourneyLobbyScreen, WindfallLobbyScreen])(
-    '%o gives the input back after 15 s, and closes what would order again',
+    '%o unlocks the input after 15 s, and closes the registration dialog',
     Screen => {
       const { page, answer } = visit(Screen);
       answer('DialogRegistration', {});
@@ -320,7 +323,7 @@ describe.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o orders an entry onc
 
   it.each<[string, (visited: Visited) => unknown]>([
     ['taps twice', () => {}],
-    ['gets the input back by the next details', ({ page }) => page.setWaiting('', false)],
+    ['can use the input again after new details', ({ page }) => page.setWaiting('', false)],
     [
       'leaves the page and returns',
       ({ bar }) => {
@@ -345,14 +348,14 @@ describe.each([TourneyLobbyScreen, WindfallLobbyScreen])('%o orders an entry onc
     visited.page.setWaiting('', false);
     const again = order(visited);
     expect([first, orderIn(again), again[0]]).toEqual([1, 0, ORDERED]);
-    // The dialog doesn't open again either.
+    // The dialog must not open again either.
     expect(visited.act('register')).toEqual([ORDERED]);
     visited.tell('<TournamentPlayerRegistered/>');
     visited.network.callEvent('refreshRegistered');
     expect(orderIn(order(visited))).toBe(1);
   });
 
-  it('also when an error comes that may refuse something else', () => {
+  it('also after an error that may belong to another request', () => {
     const visited = visit(Screen);
     let answered = () => {};
     visited.network.afterAnswers = then => void (answered = then as () => void);
@@ -368,7 +371,7 @@ describe('the lobby of a windfall', () => {
   const ORDER = { regType: 'BALANCE', entries: 2, password: '' };
   const registered = (password: string) => [`registerTournamentPlayer 5 BALANCE KIND ${password} 2`];
 
-  it('repeats an order with the password that the server asks for, until it is right', () => {
+  it('repeats an order with the password that the server requests, until it is correct', () => {
     const { tell, answer } = visit(WindfallLobbyScreen);
     expect(answer('DialogRegistration', ORDER)).toEqual(registered(''));
     expect(tell(error('022'))).toEqual(['hideDialog DialogRegistration', 'showDialog DialogPassword']);
@@ -378,21 +381,21 @@ describe('the lobby of a windfall', () => {
     expect(tell('<TournamentPlayerRegistered/>')).toContain('hideDialog DialogPassword');
   });
 
-  it('keeps a password that is asked for before the order', () => {
+  it('keeps a password that the server requests before the order', () => {
     const { tell, answer } = visit(WindfallLobbyScreen);
     tell(error('022'));
     expect(answer('DialogPassword', { password: 'early' })).toEqual(['hideDialog DialogPassword']);
     expect(answer('DialogRegistration', ORDER)).toEqual(registered('early'));
   });
 
-  it("takes touches again when a tournament's lobby opens in place of a table", () => {
+  it("unlocks the input if a tournament's lobby opens instead of a table", () => {
     const { page, act, tell } = visit(WindfallLobbyScreen);
     act('openTable', { id: '7', tournamentId: '6', entriesId: ['1'] });
     expect(tell('<OpenTournamentLobby id="6"/>')).toContainEqual(expect.stringMatching(/^swap/));
     expect(page.locked).toBe(false);
   });
 
-  it('says nothing of a table that has gone, and goes on', () => {
+  it('ignores an error about a closed table, and continues', () => {
     const { network, tell, act } = visit(WindfallLobbyScreen);
     expect(tell(error('034'))).toEqual([]);
     network.opened = false;

@@ -33,7 +33,7 @@ it.each([
   [looks('PAUSED', -5), 'status Paused 0', ''],
   [looks('CLOSED', 30), 'status Canceled 0', ''],
   [statusLooks(undefined, undefined, { now, offset: 0 }, 10), 'status Canceled 0', ''],
-])('shows a tournament (%#)', ({ dataType, baseType, progress, mainLabel }, kind, main) => {
+])('calculates the look of a tournament (%#)', ({ dataType, baseType, progress, mainLabel }, kind, main) => {
   expect(`${dataType} ${baseType} ${progress}`).toBe(kind);
   expect(main ? mainLabel : mainLabel === '').toEqual(main ? expect.stringContaining(main) : true);
 });

@@ -1,4 +1,4 @@
-// What the status icon of a tournament shows.
+// Calculates the content of a tournament's status icon.
 import { QVLog } from '../../core/log/QVLog';
 import { TableTypes } from '../../net/vocabulary/tables/TableTypes';
 import { TournamentStatus as S } from '../../net/vocabulary/tournaments/TournamentStatus';
@@ -18,7 +18,7 @@ export interface StatusSchedule {
   readonly registrationFinish?: number;
 }
 
-/** The server's time, and its distance from the device's. */
+/** The server's time, and its difference to the device's time. */
 export interface Clock {
   readonly now: number;
   readonly offset: number;
@@ -28,7 +28,7 @@ export type TourneyIconDataType =
   'date' | 'today' | 'timeLeft' | 'elimination' | 'timePassed' | 'players' | 'status';
 
 const HOUR = 36e5;
-/** Refreshes a label. */
+/** Updates a label every second. */
 const EVERY_SECOND = '%DU%1000%';
 
 const BASES: Partial<Record<string, string>> = {
@@ -44,7 +44,7 @@ const BASES: Partial<Record<string, string>> = {
   [S.SYNTHETIC_IN_PRIZES]: 'InPrizes',
 };
 
-/** A live tournament is completed here as soon as it begins in its hall. */
+/** A live tournament counts as completed here as soon as it starts in its casino. */
 const hasStartedLive = ({ tournamentType, status }: StatusDetails) =>
   tournamentType === TableTypes.LIVE_TOURNAMENT && (status === S.RUNNING || status === S.COMPLETED);
 
@@ -72,7 +72,7 @@ function dataTypeOf(
     );
     return 'status';
   }
-  // One that is gone before it began has only its status.
+  // A tournament that was closed before its start shows only its status.
   if (!upcoming) return status === S.CLOSED && start > now ? 'status' : 'timePassed';
   if (start - now <= HOUR) return 'timeLeft';
   return start < new Date(now).setHours(24, 0, 0, 0) - 1 ? 'today' : 'date';
@@ -126,7 +126,7 @@ export function statusLooks(
   return {
     dataType,
     baseType: isLive ? 'Progress' : (BASES[details?.status ?? ''] ?? 'Canceled'),
-    // A late registration may end in more than an hour.
+    // Late registration may end in more than an hour, so the value could be negative.
     progress: String(dataType === 'timeLeft' ? Math.max(0, timeStatesCount - statesLeft) : 0),
     statusLabel: details?.status
       ? `{locale|STR_${isLive ? 'STARTED' : details.status}_UPPERCASE_BREAKSPACES}`
