@@ -13,7 +13,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue();
 });
 
-/** Answers the requests for scripts that the loader adds. The given files fail. */
+/** Simulates the loading of the scripts that the loader adds. The given files fail. */
 function answerScripts(...failing: string[]): string[] {
   const asked: string[] = [];
   vi.spyOn(document.body, 'append').mockImplementation(script => {

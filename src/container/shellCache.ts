@@ -20,7 +20,7 @@ function isKept({ method }: Request, { status, headers }: Response): boolean {
   return method === 'GET' && status === 200 && !/no-store/i.test(headers.get('Cache-Control') ?? '');
 }
 
-/** Answers from the network. The client's own files also come from the cache if there is no network. */
+/** Loads files from the network. Without a network, the client's own files come from the cache. */
 export class ShellCache {
   constructor(
     private readonly _name: string,

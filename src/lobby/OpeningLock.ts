@@ -5,14 +5,14 @@ import { TIME_SHORT } from '../net/vocabulary/views/toastTimes';
 import type { IScreensPage } from '../shell/pages/IScreensPage';
 import type { PokerMobileScreen } from '../shell/pages/PokerMobileScreen';
 
-/** How long the input stays locked for an answer. */
+/** In milliseconds. The input stays locked for an answer no longer than this. */
 export const ANSWER_LIMIT = 15_000;
-/** For a player who orders something again before the answer has come. */
+/** Text for a player who orders again before the answer has arrived. */
 export const ORDER_OPEN = '{locale|STR_TLOBBY_ORDER_UNKNOWN}';
 
 /**
- * A lock of the input while something opens or is ordered, for no longer than the server's answer may take. It is only a comfort:
- * the hub's `orders` see to it that nothing is paid twice.
+ * Locks the input while something opens or is ordered, but not longer than the server may need to answer. The
+ * lock is only for convenience: the hub's `orders` make sure that nothing is paid twice.
  */
 export class OpeningLock {
   private _held:
@@ -27,7 +27,7 @@ export class OpeningLock {
     return !!this._held;
   }
 
-  /** `closeOffer` closes what the player would order with again. */
+  /** `closeOffer` closes the dialog or panel with which the player could order again. */
   lock(type: string, reason?: string, closeOffer = () => {}): void {
     this.release();
     this._page.setWaiting(type, true, true, reason);
@@ -38,19 +38,19 @@ export class OpeningLock {
     this._held = { type, closeOffer, limit: Delay.wait(ANSWER_LIMIT, giveUp) };
   }
 
-  /** Ends the lock after an answer or an error. The player may correct what was refused. */
+  /** Ends the lock after an answer or an error. The player may correct a refused order. */
   unlock(): void {
     this.release();
   }
 
-  /** Ends the lock without an answer. The server may have taken the order, so nothing offers it again. */
+  /** Ends the lock without an answer. Closes the offer, because the server may have accepted the order. */
   lose(): void {
     const closeOffer = this._held?.closeOffer;
     this.unlock();
     closeOffer?.();
   }
 
-  /** Forgets the lock, as a switch of pages or screens has begun and ends it. */
+  /** Forgets the lock, because a switch of pages or screens has started and will end it. */
   handOver(): void {
     this._held?.limit.destructor();
     this._held = undefined;

@@ -1,4 +1,4 @@
-// What the lobby's widgets make their parts with.
+// Functions for the parts of the lobby's widgets.
 import { SkinsManager } from '../assets/skins/SkinsManager';
 import { Label } from '../controls/labels/Label';
 import { Interfaces } from '../core/events/Interfaces';
@@ -10,17 +10,19 @@ import { QVTextField } from '../text/field/QVTextField';
 
 const AUTO_SIZE = { isAutoSize: true, clickable: false, wordWrap: false };
 
-/** A label that is as large as its text. */
+/** Creates a label with the size of its text. */
 export const autoLabel = (more: Partial<Label> = {}): Label => Object.assign(new Label(), AUTO_SIZE, more);
 
-/** The same for a text that is never disabled. */
+/** Same as `autoLabel`, for a text that is never disabled. */
 export const autoText = (more: Partial<QVTextField> = {}): QVTextField =>
   Object.assign(new QVTextField(), AUTO_SIZE, more);
 
 export const picture = (skin = '', clickable = false): Background =>
   Object.assign(new Background(), { skin, clickable });
 
-/** Destroys parts while their owner lives on: a destructor alone leaves them among its children. */
+/**
+ * Destroys parts whose owner still exists. Also removes them from the owner, because a destructor doesn't.
+ */
 export function dropParts(
   parts: readonly (Pick<Background, 'removeFromParent' | 'destructor'> | undefined)[],
 ): void {
@@ -30,20 +32,20 @@ export function dropParts(
   }
 }
 
-/** Where a length begins that stands in the middle of a room. */
+/** Returns the start of a centred length. */
 export const middle = (room: number, length: number): number => Math.round((room - length) / 2);
 
-/** Draws a label now, no wider than given, so that it can be measured. */
+/** Draws a label immediately, so that it can be measured. `maxWidth` limits its width. */
 export function measure(label: QVTextField, maxWidth?: number): void {
   if (maxWidth !== undefined) label.maxWidth = maxWidth;
   label.redraw();
 }
 
-/** A colour "#rrggbb" as a number. */
+/** Returns a colour "#rrggbb" as a number. */
 export const colourOf = (text: string | undefined, otherwise: number): number =>
   text ? Number(text.replace('#', '0x')) || 0 : otherwise;
 
-/** The layout "<id>Portrait" or "<id>Landscape", where the theme has it. */
+/** Returns the layout "<id>Portrait" or "<id>Landscape", or nothing if the theme doesn't have it. */
 export function orientedLayout(
   owner: ConstructorParameters<typeof TreeLayout>[1] & { theme: string },
   id: string,
@@ -53,7 +55,7 @@ export function orientedLayout(
   return TreeLayout.hasIdInSource(name, owner.theme) ? new TreeLayout(name, owner, owner.theme) : undefined;
 }
 
-/** A skin in the size in which it was drawn; nothing where the theme lacks it. */
+/** Returns a skin in its original size, or nothing if the theme doesn't have it. */
 export function skinInOwnSize(theme: string, name: string): SkinObject | undefined {
   const skin = SkinsManager.hasSource(theme, name) ? SkinsManager.getSkin(theme, name) : undefined;
   const size = Interfaces.cast(skin, 'ICoreSize')?.getCoreSize();

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// Sub-screens as the configuration builds them, at a lobby that only takes notes.
+// Tests the sub-screens of the shipped configuration, with a lobby that only records requests.
 import { readFileSync } from 'node:fs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buttonClasses } from '../controls/buttons/register';
@@ -51,7 +51,7 @@ const classes = {
 const asked: string[] = [];
 const notices: string[] = [];
 const waiting = new Set<string>();
-/** Answers the last request. */
+/** Resolves or rejects the last request. */
 let reply: { resolve(answer: unknown): void; reject(reason: unknown): void };
 let lobby: EventCaller & { connected: boolean; balance: EventCaller };
 

@@ -68,7 +68,13 @@ async function start(clientUrls: string, more: Partial<ClientData> = {}) {
 test.each([
   ['Android tries the next server', 'hang,new', 'containerAndroid', 'containerUpdate', 'new'],
   ['iOS does not', 'hang,new', 'containerIOS', 'application', 'hang'],
-  ['a server that answers with an error counts as found', 'hang,503,new', 'containerAndroid', 'application', '503'],
+  [
+    'a server that answers with an error counts as found',
+    'hang,503,new',
+    'containerAndroid',
+    'application',
+    '503',
+  ],
   [
     'after ten seconds the client opens',
     `${'hang,'.repeat(11)}new`,

@@ -3,7 +3,7 @@ import type { ViewParams } from './SwitchRequest';
 const SECRETS = /sessionId|password|otp|token|code/i;
 
 /**
- * Formats parameters for the log, on a separate line. Leaves out secrets, and shows objects of classes only
+ * Formats parameters for the log, on a new line. Leaves out secrets, and shows objects of classes only
  * by name.
  */
 export function describeParams(params: ViewParams | string | null | undefined): string {
