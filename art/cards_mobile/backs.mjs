@@ -1,8 +1,8 @@
-// The backs that players choose from.
+// The card backs that players can choose.
 import { heightOf } from '../kit/cards.mjs';
 import { border, circle, group, path, rect, suit } from '../kit/shapes.mjs';
 
-/** A frame of card paper around a patterned field of 100 by 140. */
+/** Returns a card back: a white frame around a pattern of 100 × 140 units. */
 const back = (w, fill, pattern) => {
   const [h, edge] = [heightOf(w), w * 0.055];
   const scale = (w - edge * 2) / 100;

@@ -1,15 +1,15 @@
-// The card faces that players choose from, and the sizes that they are drawn in.
+// The card faces that players can choose, and their sizes.
 import { places, placesOfSmallCards } from '../kit/cards.mjs';
 
-/** Widths in pixels of the three sheets: small, middle and large cards. */
+/** The card widths in the small, middle and large atlas, in pixels. */
 export const widths = { S: 96, M: 184, L: 280 };
 
 export const placesOf = size => (size === 'S' ? placesOfSmallCards : places);
 
-/** How far the shadow of a card reaches on each side. */
+/** Returns the width of a card's shadow on each side. */
 export const shadeMargin = width => Math.round(width * 0.14);
 
-/** Colour ids of the configuration; those with a "c" belong to the four-colour deck. */
+/** Colour ids in the configuration. Ids with a "c" are for the four-colour deck. */
 export const colourIds = ['s', 'h', 'c', 'd', 'cc', 'dc'];
 
 const white = 'linear(#ffffff, #eef1f7)';
@@ -20,11 +20,11 @@ const solid = [
   'linear(#3f8cf5, #1c5fc4)',
 ];
 
-/** What cards are made of. Every face takes its choice by number, and so do the tiny cards of the lobby. */
+/** The backgrounds of cards. Faces and the small cards of the lobby use them by index. */
 export const papers = [white, ...solid];
 export const inks = ['$suitBlack', '$suitRed', '$suitGreen', '$suitBlue', '#ffffff'];
 
-/** The suits as [shape, ink]: in the colours of both decks, then in white. */
+/** The suits as [shape, ink]: first in the colours of both decks, then in white. */
 export const suitPictures = [
   ['s', 0],
   ['h', 1],
@@ -38,7 +38,7 @@ export const suitPictures = [
   ['d', 4],
 ];
 
-/** For each colour id the numbers of its paper, its ink and its suit. */
+/** The indexes of the paper, ink and suit, for each colour id. */
 export const faces = {
   Classic: {
     paper: [0, 0, 0, 0, 0, 0],
@@ -54,5 +54,5 @@ export const faces = {
   },
 };
 
-/** The paper of jokers comes after the others. */
+/** The index of the paper for jokers, after all others. */
 export const JOKER = papers.length;

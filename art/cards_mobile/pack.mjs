@@ -1,5 +1,5 @@
-// The cards of the tables. A card is put together from the pieces drawn here; art/configs tells the
-// client where they go. Each face has an atlas for small, middle and large cards, drawn with twice the pixels.
+// The cards of the tables. The client puts each card together from these pieces, and art/configs has their
+// positions. Each face has an atlas for small, middle and large cards, with twice the pixels.
 import { RANKS, base, heightOf, rank } from '../kit/cards.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { border, circle, group, icon, rect, suit, text } from '../kit/shapes.mjs';
@@ -7,23 +7,23 @@ import { draw, matrix, numbered } from '../kit/skins.mjs';
 import { backs } from './backs.mjs';
 import { faces, inks, papers, placesOf, shadeMargin, suitPictures, widths } from './faces.mjs';
 
-/** A picture with a clear pixel around it, so that its edges stay smooth when the card lies askew. */
+/** Adds a transparent pixel around a picture, so that its edges stay smooth when the card is rotated. */
 const smooth = (w, h, body, room = h) =>
   draw(w, room, group(body, { transform: `translate(1 1) scale(${(w - 2) / w} ${(h - 2) / h})` }));
 
 const sheet = (w, body) => smooth(w, heightOf(w), body);
 
-/** A piece in the size of its box; ranks get room for what reaches below their line. */
+/** Draws a piece of a card in the size of its box. Ranks get extra space below their baseline. */
 const picture = ([, , w, h], width, body, below = 0) => {
   const [x, y] = [Math.ceil(w * width), Math.ceil(h * width)];
   return smooth(x, y, body(x, y), y + Math.ceil(y * below));
 };
 
-/** The shadow that a card casts on what lies around it. */
+/** Returns the shadow around a card. */
 const shade = w => {
   const [h, m] = [heightOf(w), shadeMargin(w)];
   const r = w * 0.1;
-  // The card itself stands out: the shadow is drawn after it, and must not darken it.
+  // Leave out the area of the card itself, because the shadow is drawn over it.
   const outline = `M${m + r} ${m}h${w - r * 2}a${r} ${r} 0 0 1 ${r} ${r}v${h - r * 2}a${r} ${r} 0 0 1 ${-r} ${r}h${r * 2 - w}a${r} ${r} 0 0 1 ${-r} ${-r}v${r * 2 - h}a${r} ${r} 0 0 1 ${r} ${-r}Z`;
   const around = `<clipPath id="around"><path clip-rule="evenodd" d="M0 0H${w + m * 2}V${h + m * 2}H0Z${outline}"/></clipPath>`;
   const cast = rect(m, m + w * 0.035, w, h, r, {
@@ -52,7 +52,10 @@ const burnt = ['#1b0d06b3', '#2a0608b3'].map(fill =>
   ),
 );
 
-/** The pictures that a face uses, at their numbers; the others repeat one of them and take no room. */
+/**
+ * Returns the pictures that a face uses, by index. Unused indexes repeat the first picture, so that they need
+ * no space.
+ */
 const only = (used, pictures) =>
   pictures.map((picture, index) => (used.includes(index) ? picture : pictures[used[0]]));
 

@@ -1,11 +1,11 @@
-// Open-face tables: their felt, the places where cards are laid out, clocks, scores and buttons.
+// Open-face tables: felt, card positions, clocks, scores and buttons.
 import { faces, flat, pill, raisedButton, stateIcon } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { border, circle, icon, rect, suit } from '../kit/shapes.mjs';
 import { draw, numbered, states } from '../kit/skins.mjs';
 import { tablesOf } from '../table_mobile/felt.mjs';
 
-/** Rows of cards want corners. */
+/** Use a table shape with corners, because it has more space for rows of cards. */
 const tables = tablesOf({ Portrait: [716, 932], Landscape: [1272, 604] }, 88);
 
 const spot = (w, fill, stroke, width = 2) => {
@@ -25,7 +25,7 @@ const tag = fill => flat(fill, { radius: 9, height: 30 });
 const gold = `linear(${faces.primary.join(', ')})`;
 const points = states({ zero: tag('$line'), minus: tag('$coral'), plus: tag('$mint') });
 const bonus = states({ zero: tag('$line'), minus: tag('#f0913a'), plus: tag(gold) });
-/** Between brackets: the total beside it holds this bonus already. */
+/** The brackets mean that the total next to it already includes this bonus. */
 const bracket = (x, out) =>
   `<path d="M${x} 6Q${x + out} 20 ${x} 34" fill="none" stroke="#ffffff" stroke-width="3" stroke-linecap="round"/>`;
 const included = fill => draw(64, 40, bracket(8, -10) + rect(11, 0, 42, 40, 9, { fill }) + bracket(56, 10));

@@ -1,9 +1,10 @@
-// Chips, one picture for each denomination in the order of "values" in resources/configs/com/config.chips.xml.
+// Chips: one picture for each denomination, in the order of "values" in
+// resources/configs/com/config.chips.xml.
 import { atlas } from '../kit/packs.mjs';
 import { centred, circle, group, path, suit } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 
-/** Face, stripes. */
+/** The colours of the face and of the stripes, by value. */
 const colours = [
   ['#a9683c', '#f3d9c2'], // 0.01
   ['#7f8ca8', '#ffffff'], // 0.05
@@ -27,7 +28,7 @@ const SIZE = 48;
 const EDGE = 5;
 const R = SIZE / 2;
 
-/** A piece of the ring between two radii, `wide` degrees around the direction given. */
+/** Returns a piece of a ring between two radii. It covers `wide` degrees around the direction `angle`. */
 function segment(angle, wide, inner, outer) {
   const at = (degrees, radius) => {
     const turn = (degrees * Math.PI) / 180;
@@ -40,7 +41,7 @@ function segment(angle, wide, inner, outer) {
 const ring = (count, wide, inner, outer) =>
   Array.from({ length: count }, (_, index) => segment((index * 360) / count, wide, inner, outer)).join('');
 
-/** The rim seen from the side: the outline once more, lower and darker. */
+/** Returns the side of the chip: its outline again, lower and darker. */
 const side = (fill, stripes) =>
   circle(R, R + EDGE, R - 0.5, { fill }) +
   group(path(ring(6, 24, R - 8, R - 0.5), { fill: stripes }), { transform: `translate(0 ${EDGE})` }) +

@@ -1,4 +1,4 @@
-// The bonus button's skeleton, and the cards of the list of bonuses.
+// The animated bonus button, and the rows in the list of bonuses.
 import { faces, flat, pill } from '../kit/controls.mjs';
 import { circle, icon, rect } from '../kit/shapes.mjs';
 import { draw, rig, sizes, skeleton } from '../kit/skins.mjs';
@@ -9,7 +9,10 @@ const BAR = 52;
 const NOTE = [280, 56];
 const NOTE_REACH = SIZE / 2 + 12 + NOTE[0] / 2;
 
-/** From the middle of the button, whose upper left corner is the origin. */
+/**
+ * Returns a part's size and position, relative to the centre of the button. The skeleton's origin is the
+ * upper left corner.
+ */
 const at = ([w, h], x, y, ...kind) => [w, h, SIZE / 2 + x, y - SIZE / 2, ...kind];
 
 const parts = {
@@ -30,7 +33,7 @@ const parts = {
   hitArea: at([SIZE, SIZE], 0, 0, 'box'),
 };
 
-/** What only an animation shows. */
+/** Parts that only animations show. */
 const NOTES = ['note_left', 'text_left', 'note', 'text'];
 const UNSEEN = ['shine', 'ring'];
 const GLOBAL_STATES = ['common', 'random', 'locked'];
@@ -64,7 +67,7 @@ const white = alpha =>
 const opacity = (...keys) => ({ rgba: keys.map(([time, alpha]) => ({ time, color: white(alpha) })) });
 const each = (names, timeline) => Object.fromEntries(names.map(name => [name, timeline]));
 
-/** The emblem of one global state, and in the locked one its bar. */
+/** Shows the icon of one state. The "locked" state also has a progress bar. */
 function shown(state, alpha = 1) {
   const own = name => name === state || (state === 'locked' && !GLOBAL_STATES.includes(name));
   const slots = [...GLOBAL_STATES, 'rail', 'fill'].map(name => [name, opacity([0, own(name) ? alpha : 0])]);
@@ -76,7 +79,7 @@ const rest = (state, scale, alpha) => ({
   slots: shown(state, alpha),
 });
 
-/** While the message shows, a tap on it is one on the button. */
+/** Extends the touch area to the message while it is visible. */
 function reach(side) {
   const added = NOTE_REACH + NOTE[0] / 2 - SIZE / 2;
   const held = (during, after) => [
@@ -89,7 +92,7 @@ function reach(side) {
   };
 }
 
-/** The emblem jumps and shakes, a ring spreads, and the message stands beside the button for a while. */
+/** The icon jumps and shakes, a ring spreads, and a message appears next to the button. */
 function receive(state, side) {
   const angles = [0, -14, 12, -8, 5, 0];
   return {
@@ -119,7 +122,8 @@ const family = state => ({
   receive_left: receive(state, '_left'),
   receive_right: receive(state, ''),
   unseen: badge([0, 1], [0.15, 1.25], [0.35, 1], [3, 1]),
-  // It also plays where no badge was, and is stopped at its first frame.
+  // The client also plays this without a badge and stops at the first frame, so the badge must be hidden from
+  // the start.
   removeUnseen: badge([0, 0], [FRAME, 0]),
 });
 
@@ -134,7 +138,7 @@ const animations = {
       Object.entries(family(state)).map(([name, keys]) => [`${state}/${name}`, keys]),
     ),
   ),
-  // A frame is a percent.
+  // The client uses a frame for each percent.
   'locked/progress': { bones: { fill: { scale: across(0, 1, 100), translate: across(-BAR / 2, 0, 100) } } },
   'locked/progressShine': {
     bones: { shine: { translate: across(0, BAR, 20) } },

@@ -1,5 +1,5 @@
-// The four skeletons of the scenes that reveal a bonus and pick a random one. Places count from the upper left corner,
-// downwards; every animation exists for both orientations.
+// The four animations in which players see their bonuses and pick a random prize. Positions start at the
+// upper left corner, with y downwards. Each animation has a version for both orientations.
 import { buttonStates, faces, flat, raisedButton } from '../kit/controls.mjs';
 import { border, circle, icon, rect, suit } from '../kit/shapes.mjs';
 import { draw, skeleton } from '../kit/skins.mjs';
@@ -11,8 +11,9 @@ const times = (count, make) => Array.from({ length: count }, (_, index) => make(
 const merged = records => Object.assign({}, ...records);
 
 /**
- * `slots` are `{ name, bone, size: [w, h], at, pictures }` in drawing order; without pictures one is a place for a
- * text, or with `box` a touch area. `animate(side)` gives animations by name, as `animation` makes them.
+ * Builds a skeleton. `slots` are `{ name, bone, size: [w, h], at, pictures }` in drawing order. A slot
+ * without pictures is the position of a text, or a touch area if it has `box`. `animate(side)` returns
+ * animations by name, made with `animation`.
  */
 function build(pictures, slots, animate) {
   const [anyPicture] = Object.keys(pictures);
@@ -49,10 +50,13 @@ function build(pictures, slots, animate) {
   });
 }
 
-/** Keys `[time, …values]` with soft starts and ends; a bare list of values holds throughout. */
+/**
+ * Returns keys with smooth starts and ends. `keys` are `[time, …values]`, or a single list of constant
+ * values.
+ */
 function eased(keys, fields) {
   const given = Array.isArray(keys[0]) ? keys : [[0, ...keys]];
-  // Before its first key a bone would stand at the origin.
+  // Repeat the first key at time 0. Otherwise, the bone would be at the origin until then.
   const list = given[0][0] ? [[0, ...given[0].slice(1)], ...given] : given;
   return list.map(([time, ...values], index) => {
     const [end, ...next] = list[index + 1] ?? [];
@@ -73,7 +77,10 @@ function eased(keys, fields) {
 const mapKeys = (keys, change) =>
   Array.isArray(keys[0]) ? keys.map(([time, ...values]) => [time, ...change(...values)]) : change(...keys);
 
-/** Bones have `at`, `size` (one factor or two) and `turn`; slots an opacity or its keys; events a time. */
+/**
+ * Returns an animation. Bones have `at`, `size` (one or two factors) and `turn`. Slots have an opacity or
+ * keys for it. Events have a time.
+ */
 function animation(length, bones, opacities = {}, events = {}, colours = {}) {
   const bone = ({ at, size = [1], turn }) => ({
     ...(at && {
@@ -126,7 +133,7 @@ const breathe = (length, size = 1) => [
   [length, size],
 ];
 
-// The background
+// Background
 
 const SPARKS = times(14, i => ({
   name: `spark${i}`,
@@ -174,7 +181,7 @@ const background = build(
         [1.7 + i * 0.5, 0.1],
         [2.6 + i * 0.5, size],
       ]),
-      // Nothing else is on the screen by then, and the player waits for what comes next.
+      // Keep this short, because the screen is empty and the player is waiting.
       disappear: scene(
         0.5,
         [
@@ -187,11 +194,12 @@ const background = build(
   },
 );
 
-// The reveal
+// Reveal of the prizes
 
 const REVEAL = {
   Portrait: { badge: [361, 130], size: 1, text: [361, 270], prize: [361, 490], row: [361, 790] },
-  // The client shows it 163 to the left. The stack grows both ways from its first place, beside the next prize.
+  // In landscape, the client shows this 163 units further left. The stack grows in both directions from its
+  // first position, next to the prize.
   Landscape: { badge: [500, 76], size: 0.6, text: [740, 76], prize: [450, 400], row: [1000, 400] },
 };
 
@@ -235,7 +243,7 @@ const KINDS = {
 const kinds = Object.keys(KINDS);
 const plate = (w, h, fill, stroke) => rect(0, 0, w, h, 22, { fill }) + border(0, 0, w, h, 22, 3, { stroke });
 
-/** A prize is shown large, and then takes the first place of the stack as a row. */
+/** Shows each prize large, and then moves it to the stack as a row. */
 const prizeCard = build(
   {
     rays: rays(400),
@@ -284,7 +292,7 @@ const prizeCard = build(
   },
 );
 
-// The pick
+// Choice of a random prize
 
 const ICONS = { offline: 'offlineprize', rm: 'money', tm: 'tm', ticket: 'ticket', up: 'cplevel' };
 const iconNames = Object.keys(ICONS).map(name => `card_${name}_onlyIcon`);
@@ -377,7 +385,10 @@ const random = build(
       [time + 0.2, 1 - from],
     ];
     const both = keys => keys.map(([time, factor]) => [time, factor, factor]);
-    /** The sizes of the header and of all that comes with the prize; a card's bone, back, colour and rim. */
+    /**
+     * Returns an animation. `header` and `won` are the sizes of the header and of the prize with its parts.
+     * `card` returns a card's bone and the opacity of its back, colour and rim.
+     */
     const scene = (length, header, won, card, events) =>
       animation(
         length,

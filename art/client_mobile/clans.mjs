@@ -1,4 +1,4 @@
-// The clans' logos, and what their screens have beyond the kit.
+// The logos of clans and the additional skins of their screens.
 import { buttonStates, flat, popout, stateIcon } from '../kit/controls.mjs';
 import { border, icon, path, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
@@ -49,7 +49,7 @@ export const clans = {
     disabled: flat('$line@40', { radius: 24 }),
   }),
   clanCamera: mark('camera-fill', 32, '$text'),
-  // For a member, a manager and a director.
+  // For members, managers and directors.
   clanTransferStatus0: mark('user-fill', 26, '$dim'),
   clanTransferStatus1: mark('star-fill', 26, '$sky'),
   clanTransferStatus2: mark('crown-fill', 26, '$gold'),

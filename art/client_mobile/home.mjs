@@ -1,4 +1,4 @@
-// The widgets of the lobby's home part: news, jackpots and quick seats; and levels and missions.
+// Widgets on the lobby's home page: news, jackpots and quick seats. Also levels and missions.
 import { buttonStates, flat, pill } from '../kit/controls.mjs';
 import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
@@ -9,7 +9,10 @@ const same = picture => buttonStates({ up: picture, down: picture, disabled: pic
 const each = (names, make) => Object.fromEntries(names.flatMap(make));
 const nothing = flat('#ffffff00');
 
-/** Lies over a picture whose corners a mask cuts off: from that cut on it smooths them in the colour of the page. */
+/**
+ * Returns a frame that covers the corners of a picture. A mask cuts them roughly, and the frame smooths them
+ * in the page's colour.
+ */
 const frame = (shade, { below = 0, cut = 8 } = {}) =>
   draw(
     64,
@@ -58,7 +61,7 @@ const indicator = key => [
   [`jackpotIndicatorFadeBottom${key}`, edge('#2a221a00, #2a221a80')],
 ];
 
-/** At a table: a plate with the crown at its left end. */
+/** Returns the jackpot plate at a table, with a crown on the left. */
 const tablePlate = tone =>
   draw(
     120,

@@ -1,4 +1,4 @@
-// The lobby that a player browses: its header, the tiles of its home part, the rows of its lists, and its filters.
+// The lobby: header, tiles of the home page, rows of the lists, and filters.
 import { card } from '../kit/cards.mjs';
 import { buttonStates, flat } from '../kit/controls.mjs';
 import { border, circle, group, icon, path, rect, text } from '../kit/shapes.mjs';
@@ -16,8 +16,6 @@ const rowCard = surface('linear(#1d2946, #172038)', 'linear(#24325a, #1c2747)', 
   stroke: '$edge',
   height: 112,
 });
-
-// Pictures
 
 export const playingCard = ([rank, suit], x, y, w, turn) =>
   group(shadowed(card(rank, suit, w)), {
@@ -58,7 +56,7 @@ export const golden = (name, x, y, size) =>
   shadowed(icon(`ph:${name}`, x, y, size, { fill: 'linear(#ffe39a, #d99a2b)' }));
 export const glint = (x, y, size) => icon('ph:star-four-fill', x, y, size, { fill: '#ffe9ad' });
 
-/** Stands in the lower right corner of a banner, whose rounding it follows. */
+/** Returns a picture for the lower right corner of a banner. Its corner has the same rounding. */
 const art = (w, h, ...parts) =>
   draw(
     w,
@@ -86,8 +84,6 @@ function banner(dark, light) {
 }
 
 const hand = (cards, step) => same(draw(150, 100, fan(cards, 75, 46, 48, step, 11)));
-
-// Rows
 
 const seats = (fill, stroke, mark = '') =>
   same(
@@ -191,7 +187,7 @@ export const lobby = {
   tableOval1: seats('$panel2', '#55668a'),
   tableOval2: seats('$goldTint', '$gold2', mark('lightning-fill', '$gold')),
   tableOval3: seats('$skyTint', '#3f7fd0', mark('stack-fill', '$sky')),
-  /** Tinted with the colour that the operator gives a row. */
+  /** The client tints this with the operator's colour for the row. */
   tileRim: same(flat('#ffffff12', { stroke: '#ffffffb0' })),
   ...Object.fromEntries(statuses),
 

@@ -1,4 +1,4 @@
-// The lobby and everything around the tables.
+// The skins of the lobby and the menus.
 import { flat, stateIcon } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { bonus } from './bonus.mjs';
@@ -19,7 +19,7 @@ export default {
     atlas('Strip', strip),
     atlas('Lobby', {
       ...bonus,
-      // Stands in the lobby's head: the large atlas of the clans can wait for who opens it.
+      // This icon is in the lobby's header, so it must not wait for the large atlas of the clans.
       clanIconClans: stateIcon('users-three-fill', 'square'),
       bgMiniCard: flat('linear(#ffffff, #e6eaf3)', { radius: 5, height: 34 }),
       bgMiniCardJoker: flat('linear(#fff3d1, #f3d48a)', { radius: 5, height: 34 }),

@@ -1,4 +1,4 @@
-// The pictures of prizes, and the light around them.
+// Pictures of prizes and their light effects.
 import { circle, group, icon, path } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
@@ -43,7 +43,7 @@ export const glow = (size, colour) =>
     circle(size / 2, size / 2, size / 2, { fill: `radial(.5 .5 .5, ${colour}, ${colour.slice(0, 7)}00)` }),
   );
 
-/** Twelve beams that fade towards their ends. */
+/** Returns twelve rays that fade at their ends. */
 export function rays(size) {
   const r = size / 2;
   const at = turn => `${r + r * Math.cos(turn * Math.PI * 2)} ${r + r * Math.sin(turn * Math.PI * 2)}`;

@@ -1,4 +1,4 @@
-// The strip of mini tables, and the session options that open from it.
+// The strip of mini tables and the menu with session options.
 import { inks, papers, suitPictures } from '../cards_mobile/faces.mjs';
 import { RANKS, base, heightOf, rank } from '../kit/cards.mjs';
 import { buttonStates, flat, popout } from '../kit/controls.mjs';
@@ -17,7 +17,7 @@ const disc = (fill, body = '') =>
   draw(40, 40, circle(20, 20, 18.5, { fill, stroke: NIGHT, 'stroke-width': 3 }) + body);
 const status = (name, fill) => disc('$line', icon(`ph:${name}`, 10, 10, 20, { fill }));
 
-/** The frames of the papers are those of the card faces; the back comes first, the joker last. */
+/** Small card faces, in the order of the papers. The back comes first and the joker last. */
 const back =
   base(CARD) + rect(2.5, 2.5, CARD - 5, heightOf(CARD) - 5, 2, { fill: 'linear(#35569b, #27417a)' });
 const bases = [back, ...[...papers, 'linear(#fff3d1, #f3d48a)'].map(fill => base(CARD, fill, '#10182b80'))];
@@ -34,7 +34,7 @@ const option = (name, fill = '$dim') => {
 
 export const strip = {
   tablesPageBg: draw(8, 8, rect(0, 0, 8, 8, 0, { fill: NIGHT }), { slice: 2 }),
-  // Its lowest part is clear: the shown table writes its name there.
+  // The lowest part is transparent, because the current table shows its name there.
   tablesSelectorBgPortrait: draw(
     8,
     96,
@@ -62,13 +62,13 @@ export const strip = {
       H,
       rect(1, 1, W - 2, H - 2, H, { fill: 'radial(.5 .5 .7, #17806e, #0b4a45)' }) +
         border(0, 0, W, H, H / 2, 3, { stroke: '#2f3a55' }) +
-        // Two empty places show where no cards are: at a table that the player only watches.
+        // These two empty card positions are visible while the player only watches.
         [-CARD - 1, 1]
           .map(x => border(W / 2 + x, 8, CARD, heightOf(CARD), 4, 2, { stroke: '#0a3f3d' }))
           .join(''),
     ),
   ]),
-  // Its rim lies on the corners of long rows of cards.
+  // The border also covers the corners of long rows of cards.
   tablesSelectorSitOut: draw(
     W,
     H,
@@ -86,7 +86,7 @@ export const strip = {
   ]),
 
   tablesSelectorCardsBase: numbered(bases.map(body => draw(CARD, heightOf(CARD), body))),
-  // Both stand to the left, where a card that is half covered can still be read.
+  // Rank and suit are on the left, so that they stay readable when half of the card is covered.
   tablesSelectorCardsSuit: numbered(
     suitPictures.map(([kind, ink]) =>
       draw(24, 21, suit(kind, 0, 1, 16, { fill: inks[ink] }), { bounds: { l: 4 } }),

@@ -25,7 +25,7 @@ const golden = (name, x, y, size) =>
     filter: 'shadow(0 5 10 #00000080)',
   });
 
-/** A card with light in one corner. */
+/** Returns a card with a light in one corner. */
 const glowing = (ground, light, stroke) =>
   draw(
     336,

@@ -1,12 +1,13 @@
-// Where the seats of an open-face table have their rows, for two and three players and both orientations, in the units
-// of the design box. This writes the rectangles of each place, and the layout of the seat that reads them.
+// The positions of seats and rows at open-face tables, for two and three players and both orientations.
+// Writes the rectangles of each seat, and the layout that reads them.
 import { heightOf } from '../kit/cards.mjs';
 
 const ROWS = { front: 3, middle: 5, back: 5 };
 
 /**
- * `seat` is the centre of the avatar, `centre` and `top` belong to the rows. Seats at the sides (-1, 1) have their short
- * row outside, and the plate, which hands out money, over the room that this leaves; others have the plate beside it.
+ * Describes another player's seat. `seat` is the centre of the avatar, `centre` and `top` are the position of
+ * the rows. `side` is -1 or 1 for seats at the left or right edge: their short row is at the outer side, and
+ * the avatar is above the rest of that row. All other seats have the avatar next to the rows.
  */
 const other = (seat, centre, top, side = 0) => ({ seat, centre, top, side });
 
@@ -37,7 +38,7 @@ const ORIENTATIONS = {
       dealer: [457, 18],
       ground: [320, 0, 640, 712],
     },
-    // Nobody sits on the left: the player moves there, away from the other.
+    // In landscape, the player's own seat is further left if there is only one opponent.
     ownOfTwo: { seat: [328, 62], centre: 560, dealer: [377, 18], ground: [240, 0, 640, 712] },
     others: {
       2: [other([1010, 62], 1082, 162, 1)],
@@ -63,7 +64,7 @@ function row(name, count, centre, top, cards) {
   ]);
 }
 
-/** What every place has. The labels of a row hang at `labelTop` below its top. */
+/** Returns the rectangles that every seat has. Labels are `labelTop` units below the top of their row. */
 function common({ seat: [x, y], centre, top, side = 0 }, cards, labelTop, scores = 0) {
   const width = spanOf(5, cards);
   const centreOf = count => centre + (side * (width - spanOf(count, cards))) / 2;
@@ -106,10 +107,13 @@ function ownPlace(place) {
   ];
 }
 
-/** What the scores of a row need at the end of the line below it. */
+/** The width of the scores at the end of the line below a row. */
 const SCORES = 78;
 
-/** The names and the scores of the rows share the lines below them. */
+/**
+ * Returns the rectangles of another player's seat. The names and scores of its rows share the lines below
+ * them.
+ */
 function otherPlace(place, cards) {
   const { seat, centre, top, side } = place;
   const [x, y] = seat;
@@ -131,7 +135,10 @@ function otherPlace(place, cards) {
   ];
 }
 
-/** The player's own place, those of the others, and last the one that an observer sees in the player's stead. */
+/**
+ * Returns the positions of all seats: the player's own, the others, and the one that replaces the player's
+ * own for viewers.
+ */
 function tableRects([name, { small, own, ownOfTwo, others, observed }], seats) {
   const places = [
     ownPlace({ ...own, ...(seats === 2 && ownOfTwo) }),
@@ -143,7 +150,7 @@ function tableRects([name, { small, own, ownOfTwo, others, observed }], seats) {
   return `<rect id="${name}_OFC_PINEAPPLE_${seats}">${written.join('')}</rect>`;
 }
 
-/** The player's own seat is drawn last. */
+/** Returns the order of the seats. The player's own seat is drawn last, on top of the others. */
 function arrangement(seats) {
   const places = Array.from({ length: seats }, (_, index) => index);
   const { others, observed } = ORIENTATIONS.PORTRAIT;
@@ -157,7 +164,7 @@ const at = (id, target, inside = '') =>
 
 const each = (count, node) => Array.from({ length: count }, (_, index) => node(index)).join('');
 
-/** The boxes "tl" without a size are points; what stands in one is measured from there. */
+/** A box "tl" without a size is a point. Its contents are positioned relative to this point. */
 const seatLayout = `<layout id="ChineseSeat">
   ${at(
     'seat',

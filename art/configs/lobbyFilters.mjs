@@ -1,5 +1,5 @@
-// The filters of the lobby. The list's screen and the screens of filters share their values through the settings
-// alone, so all three must have the same ids and keys: they are written here from one description.
+// The filters of the lobby. The list and the two filter screens share their values through the settings, so
+// they need the same ids and keys. This module creates all three from one description.
 const xml = (name, attributes, inside = []) =>
   `<${name}${Object.entries(attributes)
     .map(([key, value]) => (value === undefined ? '' : ` ${key}="${value}"`))
@@ -11,13 +11,18 @@ const all = item('all', 'MAINSCREEN_BTN_ALL', undefined, { special: 'all', defau
 const range = (key, label, from, to) => item(key, label, `intervals|${from}|${to}`);
 const ANY = 1e12;
 
-/** The formats that have a text. The server says which of them it has, at a path of the data tree. */
+/**
+ * Returns the filter for formats with a text. The server's offer is at the path `offered` in the data tree.
+ */
 const formats = (offered, names) => ({
   auto: { offered, storeOriginal: true },
   items: [all, ...names.split(' ').map(name => item(name, `FILTER_FORMAT_${name}`, name))],
 });
 
-/** No layout's name may begin with another's: a reset removes records by their beginning. */
+/**
+ * The tabs of the lobby. No `layout` may begin with the name of another one, because a reset deletes records
+ * by the beginning of their name.
+ */
 const MODES = [
   ['cash', 'LOBBY_TAB_CASH', 'single', { default: true }],
   ['tourneys', 'LOBBY_TAB_TOURNAMENTS', 'tournaments', { tournament: 'SCHEDULED' }],
@@ -26,7 +31,10 @@ const MODES = [
   ['ofc', 'LOBBY_TAB_OPEN_FACE', 'chinese', { permissions: 'ORVANE_FEATURES_CHINESE_POKER_RING_GAMES' }],
 ].map(([key, label, filterMode, more]) => item(key, label, undefined, { layout: key, filterMode, ...more }));
 
-/** By the names of their controls. `kind`: "several" values (the default), "one", a "toggle" or an "input". */
+/**
+ * The filters by the names of their controls. `kind` is "several" values (the default), "one", a "toggle" or
+ * an "input".
+ */
 const FILTERS = {
   search: { kind: 'input', protocol: 'nameRegex' },
   wallets: { protocol: 'modes', auto: { auto: 'modes', type: 'full', addAll: true } },
@@ -35,13 +43,13 @@ const FILTERS = {
     protocol: 'games',
     auto: { auto: 'games', type: 'single', addAll: true },
   },
-  // Open-face has a tab of its own for cash tables only; its tournaments stand among the others.
+  // Open-face cash tables have their own tab, but open-face tournaments are in the list with all others.
   tournamentGames: {
     group: 'tourneys|sng',
     protocol: 'games',
     auto: { auto: 'games', type: 'full', addAll: true },
   },
-  // Where the server has none of these games, the empty "gameType" keeps all other tables out.
+  // If the server has no open-face games, the empty "gameType" hides all other tables.
   openFaceGames: {
     group: 'ofc',
     protocol: 'games|gameType',
@@ -152,7 +160,10 @@ const FILTERS = {
   },
 };
 
-/** A clan has cash tables only, for its own chips, and its lobby has the search field itself. */
+/**
+ * The filters of a clan. It has only cash tables for its own chips, and the search field is in the clan's
+ * lobby.
+ */
 const CLAN_MODES = [
   item('cash', 'CLANS_TABLES', undefined, { layout: 'cash', filterMode: 'single', default: true }),
 ];
@@ -179,7 +190,7 @@ const list = (id, { auto, items = [] }) =>
     items.map(each => xml('item', each)),
   );
 
-/** A screen of filters has a control for each; the list's screen only reads what they store. */
+/** Returns the control for a filter on the filter screens. The list only reads the stored values. */
 function special(id, { kind = 'several', element = id }, hasControls) {
   if (kind === 'input') return xml('input', { id, item: element });
   const limits = kind === 'several' ? { multiSelect: true, minSelected: 1 } : {};

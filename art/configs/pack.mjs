@@ -1,5 +1,5 @@
-// The configuration of the cards: where the pieces of the card atlases go. It follows from the drawings, so it is
-// written here and not by hand.
+// The configuration of the cards: the positions of their pieces. It is created here, because it depends on
+// the drawings.
 import { parseConfig } from '../../tools/xml.mjs';
 import { JOKER, colourIds, faces, placesOf, shadeMargin, widths } from '../cards_mobile/faces.mjs';
 import { RANKS, heightOf } from '../kit/cards.mjs';
@@ -8,7 +8,9 @@ import { chinesePlaces } from './chinesePlaces.mjs';
 import { lobbyFilters } from './lobbyFilters.mjs';
 import { tablePlaces } from './tablePlaces.mjs';
 
-/** The sizes that the client asks for: width in scene units, and the atlas that is drawn larger than that. */
+/**
+ * The card sizes that the client uses: the width in layout units, and the atlas with the next larger cards.
+ */
 const sizes = {
   Micro: [38, 'S'],
   Small: [48, 'S'],
@@ -21,7 +23,7 @@ const sizes = {
   Puper: [120, 'L'],
   Giant: [170, 'L'],
   Mega: [280, 'L'],
-  // At the poker table: backs, what others show, the board among many seats, and the player's own hand.
+  // At the poker table: card backs, shown cards, boards with many seats, and the player's own hand.
   Back: [40, 'S'],
   BackMany: [36, 'S'],
   Shown: [68, 'M'],

@@ -1,23 +1,23 @@
-// Where the seats of a poker table stand, for every number from 2 to 10 and both orientations, in the units of the
-// design box. This writes the rectangles that the layouts of resources/configs/move#poker read.
+// The positions of seats at poker tables, for 2 to 10 seats and both orientations. Writes the rectangles that
+// the layouts in resources/configs/move#poker read.
 
 /**
- * The centre of the avatar, the centre of the bet's lowest chip, the centre of the dealer's button, and where winnings
- * lie if the name of the hand is in the bet's way.
+ * Describes a seat: the centres of the avatar, of the bet's lowest chip and of the dealer button. `win` is
+ * the position of winnings if the name of the hand would cover them at the bet's position.
  */
 const place = (seat, bet, dealer, win = bet) => ({ seat, bet, dealer, win });
 
 const UPRIGHT = {
   me: place([244, 898], [300, 728], [412, 834]),
-  // Beside the plate, as a hand has a name for each board.
+  // These names are next to the plate, because a hand has a name for each board.
   top: place([360, 84], [332, 234], [464, 176], [500, 140]),
   low: place([80, 630], [190, 672], [184, 612]),
-  // With few seats there is room to keep the name of the hand above the dial.
+  // With few seats, there is space for the name of the hand above the bet slider.
   lowOfFew: place([80, 606], [190, 672], [184, 612]),
   middle: place([80, 374], [190, 356], [184, 402]),
   high: place([80, 236], [190, 296], [200, 236]),
   corner: place([88, 186], [192, 292], [184, 226], [226, 250]),
-  // Three names of hands end above its winnings.
+  // These winnings must be below three names of hands.
   shoulder: place([262, 80], [224, 240], [316, 207], [224, 296]),
 };
 
@@ -28,15 +28,15 @@ const WIDE = {
   middle: place([78, 312], [175, 338], [180, 386], [171, 348]),
   middleOfSeven: place([78, 260], [175, 300], [180, 358], [171, 300]),
   corner: place([160, 118], [216, 245], [262, 190], [312, 170]),
-  // The winnings of both sides have lines of their own between the two plates.
+  // The winnings of the two sides are on separate lines between the plates.
   shoulder: place([394, 72], [300, 196], [300, 112], [490, 100]),
-  // Further out, to leave the middle to a seat at the top.
+  // Further out, so that there is space for a seat at the top.
   outer: place([336, 72], [270, 195], [240, 130], [435, 100]),
 };
 
 /**
- * By the number of seats: the places on the left from the player's own upwards. The right side mirrors them, unless
- * `right` names others; an even number has one more at the top.
+ * The seats on the left by number of seats, from the player's own upwards. The right side is a mirror image,
+ * unless `right` has other seats. An even number adds a seat at the top.
  */
 const ORIENTATIONS = {
   PORTRAIT: {
@@ -51,7 +51,7 @@ const ORIENTATIONS = {
       7: [UPRIGHT.low, UPRIGHT.middle, place([250, 100], [222, 286], [300, 227], [222, 296])],
       8: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner],
       9: [UPRIGHT.low, UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
-      // The dial takes the lower right corner, so the tenth seat is on the left.
+      // The bet slider needs the lower right corner, so the tenth seat is on the left.
       10: [
         place([78, 651], [190, 672], [176, 722], [190, 680]),
         place([78, 488], [218, 604], [178, 617], [232, 634]),
@@ -64,13 +64,14 @@ const ORIENTATIONS = {
     right: {
       10: [place([80, 630], [190, 672], [184, 722]), UPRIGHT.middle, UPRIGHT.corner, UPRIGHT.shoulder],
     },
-    // The middle of the board with its cards, of the label of the whole pot, of the logo, and of the pot's lowest chip.
+    // The positions of the board, the total pot, the logo and the pot's lowest chip, with the cards of the
+    // board.
     middle: seats => ({
       ...(seats > 6
         ? { board: [360, 512], card: ['BoardTight', 80, 82], total: [360, 414], logo: [360, 318] }
         : { board: [360, 474], card: ['Normal', 92, 97], total: [360, 366], logo: [360, 268] }),
       pot: [seats === 10 ? 384 : 336, 606],
-      // Three boards are smaller, and reach further down.
+      // Three boards have smaller cards and need more space below.
       three: { card: ['BoardTight', 80, 82], pot: [seats === 10 ? 384 : 336, seats > 6 ? 650 : 626] },
     }),
   },
@@ -98,9 +99,10 @@ const ORIENTATIONS = {
       7: [WIDE.low, WIDE.middleOfSeven, { ...WIDE.outer, win: [435, 141] }],
       9: [WIDE.low, WIDE.middle, { ...WIDE.corner, win: [171, 265] }, { ...WIDE.shoulder, win: [490, 141] }],
     },
-    // Between two neighbours there is no room beside the plate.
+    // Between two neighbours, there is no space next to the plate.
     tops: { 10: place([550, 72], [562, 190], [646, 140], [590, 212]) },
-    // A seat at the top leaves one line for the pot and its label. With few seats the label has the middle of it.
+    // With a seat at the top, the pot and its label share one line. With few seats, the label is in the
+    // middle.
     middle: seats => ({
       board: [550, 328],
       card: ['Normal', 92, 97],
@@ -116,7 +118,7 @@ const ORIENTATIONS = {
   },
 };
 
-/** Clockwise from the player's own. */
+/** Returns the seats clockwise, starting with the player's own. */
 function placesOf({ width, places, sides, right, tops }, seats) {
   const flip = ([x, y]) => [width - x, y];
   const mirror = ({ seat, bet, dealer, win }) => place(...[seat, bet, dealer, win].map(flip));
@@ -128,51 +130,54 @@ function placesOf({ width, places, sides, right, tops }, seats) {
 const point = (id, [x, y], more = '') =>
   `<rect id="${id}" x="${Math.round(x)}" y="${Math.round(y)}" ${more}/>`;
 
-/** Whether a neighbour's cards, or the smile button, lie where a second name of the hand would hang. */
+/** True if a neighbour's cards or the emoji button are at the position of the second name of the hand. */
 const isCramped = ([x, y], places) =>
   (x < 100 && y > 640) ||
   places.some(({ seat }) => Math.abs(seat[0] - x) < 150 && seat[1] > y && seat[1] - y <= 200);
 
-/** Whether the plate of a neighbour above ends where shown cards would begin. */
+/** True if the plate of the seat above would touch this seat's shown cards. */
 const isClose = ([x, y], places) =>
   places.some(({ seat }) => Math.abs(seat[0] - x) < 100 && seat[1] < y && y - seat[1] < 172);
 
-/** How far shown cards sink behind their plate: as far as their values stay in sight. */
+/** Returns how far the plate may cover the shown cards. Their values must stay visible. */
 function sink([x, y], width, places) {
-  // Over the corners hang the jackpot and, on its side, the button of the side menu.
+  // The jackpot and, in landscape, the menu button are above the corner seats.
   const [reach, end, most] = width > 720 ? [165, 157, 24] : [100, 207, 32];
   const corner = Math.min(x, width - x) < reach ? Math.min(end - y, most) : 0;
-  // Right above the lowest seats of a table on its side lie their winnings.
+  // In landscape, the winnings of the lowest seats are directly above them.
   const winnings = width > 720 && y > 400 ? 8 : 0;
   return Math.max(isClose([x, y], places) ? 14 : 0, corner, winnings);
 }
 
 const STACK_LINE = 54;
 
-/** Backs lie on the side of the table, marks on the other. */
+/**
+ * Returns the rectangles of a seat. Card backs are on the inner side of the avatar, and icons on the outer
+ * side.
+ */
 function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const inward = x > width / 2 ? -1 : 1;
-  // On its side the screen ends below the first name of the player's hand, and the pot's label lies right below the first
-  // of the seat across: the others join its line.
+  // In landscape, the screen ends below the first name of the player's own hand. The pot's label is directly
+  // below the first name of the opposite hand. So all their names share one line.
   const isAcross = width > 720 && places.length < 10 && x === width / 2 && index > 0;
   const inRow = isAcross || (index === 0 && width > 720);
-  // Without room below, a name takes the line of the stack, so that one still reads whose hand it is: a table on its side
-  // has its boards right there.
+  // If there is no space below, a name replaces the stack, so that it still belongs to a visible seat. In
+  // landscape, the boards are directly below the upper seats.
   const isAboveBoard = width > 720 && y < 100;
   const isLow = x < 100 && y > 600;
-  // Right below the last seats on its side are the buttons.
+  // In landscape, the buttons are directly below the last seats.
   const isAboveButtons = width > 720 && index > 0 && y > 400;
   const below = isAcross ? 87 : isAboveBoard ? 81 : isAboveButtons ? 82 : 84;
-  // Three boards begin right there.
+  // Three boards start directly below this.
   const further = isAboveBoard ? 109 : 114;
-  // With three seats at the top, their winnings lie right there.
+  // With three seats at the top, their winnings are directly below them.
   const lines =
     isCramped([x, y], places) || (isAboveBoard && places.length > 9)
       ? [below, STACK_LINE, further]
       : [below, further, isAboveBoard || isLow ? STACK_LINE : 144];
   const words = line => [x, y + lines[inRow ? 0 : line]];
-  // Where many sit, a name keeps off the board and the neighbours. Right beside them it is no wider than the plate, and
-  // may take a second line.
+  // With many seats, names must not cover the board or the neighbours. Directly next to them, a name is only
+  // as wide as the plate, but it may have a second line.
   const isBetween = width > 720 ? isAboveBoard && places.length === 9 && x > 550 : y > 350 && y < 480;
   const isLimited = index > 0 && places.length > (width > 720 ? 5 : 6);
   const room = most => (isLimited ? `width="${most}"` : '');
@@ -180,13 +185,14 @@ function seatRects({ seat: [x, y], bet, dealer, win }, index, width, places) {
   const points = {
     seat: [[x, y]],
     backs: [[x + inward * 44, y - 12]],
-    // The player's own cards leave his chips room below the board.
+    // The player's own cards must leave space for their chips below the board.
     shown: [[x, y + (index > 0 ? sink([x, y], width, places) : inRow ? 6 : 0)]],
     note: [[x - inward * 60, y + 20]],
     style: [[x - inward * 44, y - 4]],
-    // Where no avatar is shown, marks stand on the plate.
+    // Without an avatar, icons are on the plate.
     marks: [[x - inward * 16, y + 12]],
-    // The player's own cards cover the avatar. Beside the plate are buttons: upright on the left, else on the right.
+    // The player's own cards cover the avatar. There are buttons next to the plate: on the left in portrait,
+    // on the right in landscape.
     badge: [index === 0 ? ownBadge : [x - inward * 40, y - 34]],
     badgeOnPlate: [index === 0 ? ownBadge : [x - inward * 44, y + 12]],
     words0: [words(0), isLimited && isBetween ? 'width="152" height="54"' : room(190)],
@@ -215,7 +221,10 @@ function tableRects([name, orientation], seats) {
   </rect>`;
 }
 
-/** Amounts stand on the side of the chips that faces the middle. The player's own seat is drawn last. */
+/**
+ * Returns the arrangement of the seats. Amounts are on the inner side of their chips. The player's own seat
+ * is drawn last, on top of the others.
+ */
 function arrangement(seats) {
   const places = Array.from({ length: seats }, (_, index) => index);
   const sides = places.map(index => (index > seats / 2 ? 'left' : 'right'));

@@ -1,4 +1,4 @@
-// The font of distance fields, and the small pictures inside texts.
+// The distance field font, and the small pictures inside texts.
 import { RANKS, base, colours, heightOf, rank } from '../kit/cards.mjs';
 import { characters } from '../kit/fonts.mjs';
 import { emoticons, json, msdfFont } from '../kit/packs.mjs';
@@ -30,7 +30,7 @@ const joker = fill => ({
   body: base(24, 'linear(#fff3d1, #f3d48a)') + icon('ph:mask-happy-fill', 3, 8, 18, { fill }),
 });
 
-/** Codes as texts hold them, and what they show. Card codes come after. */
+/** Codes in texts, with the pictures that replace them. The codes of cards are added below. */
 const codes = {
   '(place)': picture('ranking-fill', '$gold'),
   '(time)': picture('clock-fill', '$dim'),

@@ -1,17 +1,17 @@
-// Makes skeletons from tables of motions.
+// Creates skeletons from tables of movements.
 import { icon } from '../kit/shapes.mjs';
 import { draw, rig, skeleton } from '../kit/skins.mjs';
 
 export const emoji = (name, size) => draw(size, size, icon(`noto:${name}`, 0, 0, size));
 
-/** "0:1 .5:2,3" is two keys: a time in seconds, then one value or x and y (upwards). */
+/** Parses keys. "0:1 .5:2,3" has two keys: a time in seconds, then one value or x and y (upwards). */
 const keys = text =>
   text.split(' ').map(key => {
     const [time, x, y = x] = key.split(/[:,]/).map(Number);
     return { time, x, y };
   });
 
-/** Each key eases into the next. */
+/** Adds a smooth transition between keys. */
 const eased = (list, axes) =>
   list.map((key, index) => {
     const next = list[index + 1];
@@ -28,22 +28,22 @@ const white = alpha =>
     .toString(16)
     .padStart(2, '0')}`;
 
-/** Keys that go to and fro between two values. */
+/** Returns keys that alternate between two values. */
 export const swing = (from, to, step, one, other) =>
   Array.from(
     { length: Math.round((to - from) / step) + 1 },
     (_, index) => `${from + index * step}:${index % 2 ? other : one}`,
   ).join(' ');
 
-/** Keys of opacity: it shows between two times. */
+/** Returns opacity keys for a part that is visible between two times. */
 export const between = (from, to, fade = 0.15) =>
   `0:0 ${from + 0.001}:0 ${from + 0.06}:1 ${to - fade}:1 ${to}:0`;
 
 /**
- * A skeleton whose parts move as wholes. A part is `{ picture, size, on, move, scale, turn, alpha }`: `size` is its
- * width in scene units, `on` the part that carries it, and the others are keys, see `keys`. All animations move alike
- * and differ in their `events`, `[time, name]`; those that are no position are sounds. The client shows it at `shown`
- * times its size.
+ * Creates a skeleton from separate pictures. A part is `{ picture, size, on, move, scale, turn, alpha }`.
+ * `size` is its width in layout units, and `on` is its parent part. The others are keys, see `keys`. All
+ * animations have the same movements and differ only in their `events`: `[time, name]`. Events that are not
+ * positions are sounds. The client scales the skeleton by `shown`.
  */
 export function figure(parts, animations, shown) {
   const entries = Object.entries(parts);
@@ -81,13 +81,13 @@ export function figure(parts, animations, shown) {
     .flat()
     .map(([, name]) => [name, name.startsWith('position=') ? {} : { audio: name, volume: 1, balance: 0 }]);
   const data = rig(2, 2, Object.fromEntries(boxes), Object.fromEntries(timed), Object.fromEntries(events));
-  // Carriers come first among the bones, wherever they are drawn.
+  // Parent bones must come first, even if they are drawn later.
   for (const bone of data.bones.slice(1)) bone.parent = parts[bone.name].on ?? 'root';
   data.bones.sort((a, b) => Number(!!parts[a.name]?.on) - Number(!!parts[b.name]?.on));
   return skeleton(2, 2, Object.fromEntries(entries.map(([name, { picture }]) => [name, picture])), data);
 }
 
-/** Small things that fly apart from the middle, in the directions given in degrees, and fade. */
+/** Returns small parts that fly outwards and fade. `angles` are their directions in degrees. */
 export const burst = (
   name,
   picture,
@@ -109,7 +109,7 @@ export const burst = (
 export const around = (count, first = 0) =>
   Array.from({ length: count }, (_, index) => first + (index * 360) / count);
 
-/** Notes one after another, `step` seconds apart. */
+/** Returns notes one after another, with `step` seconds between them. */
 export const run = (instrument, pitches, step, start = 0, ...more) =>
   pitches.split(' ').map((pitch, index) => [instrument, start + index * step, pitch, 1, ...more]);
 

@@ -1,4 +1,4 @@
-// What players send each other: smiles and things to throw.
+// Emojis and items that players can send or throw.
 import { flat, stateIcon } from '../kit/controls.mjs';
 import { atlas, sound } from '../kit/packs.mjs';
 import { circle, icon, rect } from '../kit/shapes.mjs';
@@ -6,7 +6,7 @@ import { draw, rig, sizes, skeleton } from '../kit/skins.mjs';
 import { smilePictures, smileSkeletons, smileSounds } from './smiles.mjs';
 import { throwPath, throwPictures, throwSkeletons, throwSounds } from './throws.mjs';
 
-/** A cell that a picture is put into. Under the finger it grows, and a plate comes up behind it. */
+/** Returns a cell for a picture. While pressed, the picture grows and a plate appears behind it. */
 function cell(size, slot) {
   const side = size + 20;
   const parts = { plate: [side, side], [slot]: [size, size, 0, 0, 'place'] };

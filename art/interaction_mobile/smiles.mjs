@@ -1,4 +1,4 @@
-// The twenty smiles: each has its picture, its way of moving above a seat, and its sound.
+// The twenty emojis with their picture, movement and sound.
 import { around, between, burst, emoji, figure, hiss, run, swing } from './motion.mjs';
 
 const SIZE = 112;
@@ -6,11 +6,15 @@ const END = 2.8;
 const prop = name => emoji(name, 36);
 const [drop, heart, star, spark] = ['droplet', 'red-heart', 'star', 'sparkles'].map(prop);
 
-/** It springs up, does its own thing from 0.35 s on, and shrinks away. */
+/**
+ * Returns size keys: the emoji appears quickly, makes its own movement from 0.35 s, and shrinks at the end.
+ */
 const sized = (own = '') => `0:0 .2:1.15 .35:1 ${own} ${END - 0.25}:1 ${END}:0`.replace('  ', ' ');
 const rest = (own, value = 0) => `0:${value} .35:${value} ${own} ${END - 0.3}:${value}`;
 
-/** By the names of their skeletons: the skin of the picker, the face, how it moves, what is around it, the notes. */
+/**
+ * The emojis by skeleton name: the picker's skin, the face, its movement, additional parts, and the notes.
+ */
 const SMILES = {
   slightlySmilingFace: [
     'SlightlySmilingFace',

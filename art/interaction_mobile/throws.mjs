@@ -1,10 +1,11 @@
-// What flies from seat to seat, drawn flying to the right: the client mirrors it. And the arrow that aims it.
+// Items that fly from seat to seat, and the arrow that aims them. They are drawn flying to the right, and the
+// client mirrors them if necessary.
 import { circle, group, path, rect } from '../kit/shapes.mjs';
 import { draw, skeleton } from '../kit/skins.mjs';
 import { around, between, burst, emoji, figure, hiss, run, swing } from './motion.mjs';
 
 const SIZE = 88;
-/** Seconds: it leaves the thrower, and it arrives. */
+/** The times at which the item leaves the thrower and arrives, in seconds. */
 const [OFF, HIT] = [0.3, 0.95];
 const FLIGHT = [
   [OFF, 'position=from'],
@@ -149,7 +150,7 @@ export const throwSkeletons = {
       gap: 0.03,
     }),
   }),
-  // The other's mug waits where the first one arrives.
+  // The second mug, which waits at the target until the first one arrives.
   beerStatic: figure(
     {
       mug: {
@@ -177,7 +178,7 @@ export const throwSkeletons = {
     ...sparks('coral', '$coral', 9, 70, 1.15),
     ...sparks('sky', '$sky', 9, 90, 1.4),
   }),
-  // It stays with the thrower.
+  // The party popper, which stays with the thrower.
   fireworkClapper: figure(
     {
       popper: {
@@ -230,13 +231,15 @@ export const throwSounds = Object.fromEntries(
   }).map(([name, notes]) => [`sound-${name}`, { notes, loudness: 0.45 }]),
 );
 
-// ---------------------------------------------------------------- the arrow
+// The arrow
 
 const DOTS = Array.from({ length: 20 }, (_, index) => `dot${index}`);
 const CURSOR = '003_Bone_For_MoveCursor';
 const BOW = 70;
 
-/** The client moves the cursor, and turns "foot" and "tip" towards it; the bow between them carries the dots. */
+/**
+ * The client moves the cursor and turns "foot" and "tip" towards it. The dots are on the curve between them.
+ */
 const bones = [
   { name: 'root' },
   { name: 'base', parent: 'root', y: 250 },
@@ -305,7 +308,7 @@ export const throwPath = skeleton(
     ],
     animations: {
       '003_MoveShine': {
-        // The key makes the cursor follow its setup position.
+        // This key makes the cursor follow its setup position.
         bones: { [CURSOR]: { translate: [{}] } },
         path: { dots: { position: [{ value: 0 }, { time: 0.3, value: 1 / DOTS.length }] } },
       },

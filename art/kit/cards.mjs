@@ -1,5 +1,5 @@
-// Playing cards, drawn from the pieces that the card atlases hold: base, rank and suits. All lengths follow the
-// card's width, so one drawing serves every size.
+// Playing cards, made from the same pieces as the card atlases: base, rank and suits. All sizes depend on the
+// card's width, so the same code draws cards of any size.
 import { outline } from './fonts.mjs';
 import { border, group, path, rect, suit } from './shapes.mjs';
 
@@ -8,14 +8,14 @@ export const heightOf = w => Math.round(w * 1.4);
 
 export const colours = { s: '$suitBlack', h: '$suitRed', c: '$suitBlack', d: '$suitRed' };
 
-/** Where the pieces stand and how large they are, as shares of the width: [left, top, width, height]. */
+/** The positions and sizes of the pieces, relative to the card's width: [left, top, width, height]. */
 export const places = {
   rank: [0.06, 0.06, 0.5, 0.44],
   small: [0.115, 0.545, 0.24, 0.24],
   large: [0.4, 0.8, 0.54, 0.54],
 };
 
-/** Cards as small as a fingertip show one suit only, and the rank larger. */
+/** Very small cards show only one suit, and a larger rank. */
 export const placesOfSmallCards = {
   rank: [0.07, 0.07, 0.62, 0.54],
   large: [0.36, 0.74, 0.58, 0.58],
@@ -26,7 +26,7 @@ export function base(w, fill = 'linear(#ffffff, #eef1f7)', edge = '#10182b3d') {
   return rect(0, 0, w, h, r, { fill }) + border(0, 0, w, h, r, Math.max(1, w / 140), { stroke: edge });
 }
 
-/** A rank that fills the height of its box, "10" narrowed to the width of the others. */
+/** Draws a rank in the full height of its box. "10" is as wide as the other ranks. */
 export function rank(letter, boxWidth, boxHeight, fill) {
   const size = boxHeight / 0.72;
   const { width, data } = outline(letter === 'T' ? '10' : letter, {

@@ -1,11 +1,13 @@
-// The surfaces that controls are built from: raised buttons, flat plates and framed panels, all sliced.
+// The surfaces of controls: raised buttons, flat plates and framed panels. All can be stretched.
 import { border, icon, path, rect } from './shapes.mjs';
 import { draw, states } from './skins.mjs';
 
 const RADIUS = 20;
 const EDGE = 6;
 
-/** A raised surface: light from above, a hard edge below that a press takes away. */
+/**
+ * Returns a raised surface. It has light from above and a hard lower edge, which disappears while pressed.
+ */
 export function raised(
   colours,
   { over = false, down = false, radius = RADIUS, height = 96, edge = EDGE } = {},
@@ -25,7 +27,7 @@ export function raised(
   );
 }
 
-/** A surface without depth; `stroke` frames it. */
+/** Returns a flat surface. `stroke` adds a border. */
 export function flat(
   fill,
   { stroke = undefined, width = 2, radius = RADIUS, height = 64, dash = undefined } = {},
@@ -41,7 +43,7 @@ export function flat(
   );
 }
 
-/** The states of a button that can also stay selected. Only a mouse brings "over". */
+/** Returns the states of a button that can also be selected. Only a mouse causes "over". */
 export function buttonStates({
   up,
   over = up,
@@ -71,7 +73,7 @@ export function buttonStates({
   return states(Object.fromEntries([...new Set(Object.values(all))].map(named)));
 }
 
-/** The faces of raised buttons, from top to bottom. */
+/** The colours of raised buttons, from top to bottom. */
 export const faces = {
   primary: ['#f9d272', '#dc9d2e'],
   action: ['#188a74', '#0e6354'],
@@ -85,7 +87,10 @@ const ICON_TONES = {
   onGold: { up: '$onGold', down: '$onGold', disabled: '$dim' },
 };
 
-/** A button's icon, which has the colour of each state: on a "square" button, a "bare" one, or "onGold". */
+/**
+ * Returns a button's icon with a colour for each state. `tone` is the kind of button: "square", "bare" or
+ * "onGold".
+ */
 export function stateIcon(name, tone, size = 44) {
   const pictures = Object.entries(ICON_TONES[tone]).map(([state, fill]) => [
     state,
@@ -102,7 +107,7 @@ export const raisedButton = (colours, options) =>
     disabled: flat('#212b44', { radius: options?.radius }),
   });
 
-/** A surface with round ends whose ends grow with its height. */
+/** Returns a surface with round ends, which grow with its height. */
 export function pill(height, fill, { stroke = undefined, width = 2, inset = 0 } = {}) {
   const w = height + 4;
   const [x, size, r] = [inset, height - inset * 2, height / 2 - inset];
@@ -117,7 +122,7 @@ export function pill(height, fill, { stroke = undefined, width = 2, inset = 0 } 
 
 const POINTER = { w: 36, h: 16 };
 
-/** A panel with a movable pointer on one side, "top", "right", "bottom" or "left". */
+/** Returns a panel with a movable pointer on one side: "top", "right", "bottom" or "left". */
 export function balloon(side, { fill, stroke, seam, radius = 20 }, inside = false) {
   const [cap, stretch] = [radius + 4, 4];
   const [w, h] = [cap * 2 + stretch * 2 + POINTER.w, cap * 2 + 8];
@@ -128,7 +133,7 @@ export function balloon(side, { fill, stroke, seam, radius = 20 }, inside = fals
     `M${left + r} 1H${right - r}${arc(r, r)}V${bottom - r}${arc(-r, r)}H${b}` +
     `L${(a + b) / 2 + 4} ${bottom + POINTER.h - 4}q-4 4-8 0L${a} ${bottom}H${left + r}${arc(-r, -r)}V${1 + r}${arc(r, -r)}Z`;
   const whole = h + POINTER.h;
-  // The outline has its pointer at the bottom; mirrored and with its axes swapped it serves the other sides.
+  // The outline has its pointer at the bottom. For the other sides, it is mirrored or its axes are swapped.
   const turn = {
     bottom: '',
     top: `matrix(1 0 0 -1 0 ${whole})`,
@@ -141,7 +146,7 @@ export function balloon(side, { fill, stroke, seam, radius = 20 }, inside = fals
     side === 'top' || side === 'left' ? [cap + POINTER.h, whole - cap] : [cap, whole - cap - POINTER.h];
   const size = upright ? [w, whole] : [whole, w];
   const transform = turn || undefined;
-  // Where the pointer opens, it hides the frame of what lies below.
+  // The opening of the pointer hides the border of the element below.
   const opening = seam
     ? path(`M${a + 2} ${bottom}H${b - 2}`, { stroke: seam, 'stroke-width': 4, transform })
     : '';
@@ -153,8 +158,9 @@ export function balloon(side, { fill, stroke, seam, radius = 20 }, inside = fals
 }
 
 /**
- * A popout's background: the client adds the side on which it opens, and the pointer is on the other one. It lies
- * inside the laid-out size, since popouts add it to their padding.
+ * Returns the backgrounds of a popout. The client adds the side on which the popout opens to the name, and
+ * the pointer is on the opposite side. The pointer is inside the layout size, because popouts add it to their
+ * padding.
  */
 export const popout = (name, colours) => ({
   [name]: flat(colours.fill, { stroke: colours.stroke, radius: colours.radius }),

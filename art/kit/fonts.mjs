@@ -1,4 +1,4 @@
-// The typefaces that drawings, bitmap fonts and web fonts are made from.
+// The typefaces for drawings, bitmap fonts and web fonts.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
@@ -20,7 +20,7 @@ export const fontFile = (face, extension = 'woff') => require.resolve(`${package
 const range = (from, to) =>
   Array.from({ length: to - from + 1 }, (_, index) => String.fromCodePoint(from + index)).join('');
 
-/** What the fonts that are pictures hold. */
+/** The characters in picture fonts. */
 export const characters = {
   latin: range(0x20, 0x7e) + range(0xa0, 0xff) + range(0x100, 0x17f),
   cyrillic: range(0x400, 0x45f) + '\u0490\u0491',
@@ -31,7 +31,7 @@ export const characters = {
 
 const loaded = new Map();
 
-/** The parsed typeface: "regular", "bold", "italic", "boldItalic", "plain" or "medium". */
+/** Returns the parsed typeface: "regular", "bold", "italic", "boldItalic", "plain" or "medium". */
 export function font(face) {
   if (!loaded.has(face)) {
     const file = readFileSync(fontFile(face));
@@ -40,7 +40,7 @@ export function font(face) {
   return loaded.get(face);
 }
 
-/** Width of a text in units of its size, kerning included, and the path that draws it from (0, 0). */
+/** Returns the path of a text from (0, 0), and its width including kerning. */
 export function outline(text, { face = 'bold', size = 100, spacing = 0 } = {}) {
   const type = font(face);
   const scale = size / type.unitsPerEm;

@@ -1,27 +1,27 @@
-// What a pack is made of. A file art/<pack>/pack.mjs exports `{ <theme>: [entries] }`; configuration and locale
-// tables that lie in resources/<pack> join them by themselves.
+// The entries of a pack. A file art/<pack>/pack.mjs exports `{ <theme>: [entries] }`. Configuration and texts
+// in resources/<pack> are added automatically.
 
 /**
- * Skins that share texture pages. Pictures are drawn once for screens of one pixel to a scene unit and once more,
- * under the same names with "-x2", for sharper ones; `ratios` changes that.
+ * Skins that share texture pages. By default, each picture is drawn twice: with one pixel per layout unit,
+ * and with two pixels for sharper screens. The second one has the same name with "-x2". `ratios` changes
+ * this.
  */
 export const atlas = (id, skins, options = {}) => ({ kind: 'atlas', id, skins, ...options });
 
-/** One large picture with a file of its own; its id is its skin name. */
+/** A large picture with its own file. Its id is also its skin name. */
 export const image = (id, picture, options = {}) => ({ kind: 'image', id, picture, ...options });
 
-/** A drawing that stays one: the client draws it in the size it needs. */
+/** A vector drawing. The client renders it in the size that it needs. */
 export const vector = (id, picture) => ({ kind: 'vector', id, picture });
 
 export const json = (id, data) => ({ kind: 'json', id, data });
 
-/** XML that a script writes: it joins the files of that id in resources/<pack> as one more part. */
+/** XML from a script. It is merged with the files of the same id in resources/<pack>. */
 export const part = (id, text) => ({ kind: 'part', id, text });
 
-/** A score, see tools/packs/sound.mjs: `{ notes, loudness, room, length }`. */
+/** A sound with its notes: `{ notes, loudness, room, length }`. See tools/packs/sound.mjs. */
 export const sound = (id, score, type = 'sound') => ({ kind: 'sound', id, score, type });
 
-/** A bitmap font of one face and size. */
 export const bitmapFont = (id, face, size, characters) => ({
   kind: 'bitmapFont',
   id,
@@ -30,8 +30,8 @@ export const bitmapFont = (id, face, size, characters) => ({
   characters,
 });
 
-/** Pictures inside texts: symbol id to icon name. */
+/** Pictures inside texts: icon names by symbol id. */
 export const emoticons = (size, symbols) => ({ kind: 'emoticons', id: `emoticons_${size}`, size, symbols });
 
-/** A font of distance fields, sharp at every size. */
+/** A distance field font, which is sharp at every size. */
 export const msdfFont = (id, face, characters) => ({ kind: 'msdfFont', id, face, characters });

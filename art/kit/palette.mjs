@@ -1,5 +1,5 @@
-// The colours of the client. Drawings name them as "$gold" or, with an opacity in percent, as "$gold@50";
-// the swatches of the control styles and the colour styles of the texts have the same names.
+// The client's colours. Drawings use them as "$gold" or, with an opacity in percent, as "$gold@50". Control
+// styles and text colour styles use the same names.
 export const palette = {
   ink: '#0b1120',
   ink2: '#131c31',
@@ -21,7 +21,7 @@ export const palette = {
   sky: '#5aa9ff',
   felt: '#16806f',
   felt2: '#0a4743',
-  // The plates on which the colours of meaning stand.
+  // Backgrounds for icons and texts in the status colours.
   goldTint: '#3b2b12',
   mintTint: '#103538',
   coralTint: '#3f1d26',
@@ -38,7 +38,7 @@ const withOpacity = (hex, percent) =>
     .toString(16)
     .padStart(2, '0');
 
-/** Puts the colours in the place of their names. */
+/** Replaces the names of colours with their values. */
 export const paint = text =>
   text.replace(/\$([a-zA-Z]\w*)(?:@(\d+))?/g, (_, name, percent) => {
     if (!(name in palette)) throw new Error(`No colour "${name}" in the palette`);

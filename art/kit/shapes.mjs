@@ -1,4 +1,4 @@
-// Shapes that return SVG text. Every one takes further attributes as a record, `{ fill: '$gold' }`.
+// Functions that return SVG shapes. All accept additional attributes, such as `{ fill: '$gold' }`.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { outline } from './fonts.mjs';
@@ -14,7 +14,7 @@ const attributes = record =>
 export const rect = (x, y, w, h, r, more = {}) =>
   `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${Math.min(r, w / 2, h / 2)}"${attributes(more)}/>`;
 
-/** A line of the width given that lies wholly inside the box, as borders of style sheets do. */
+/** Draws a border that is completely inside the box, like in CSS. */
 export const border = (x, y, w, h, r, width, more = {}) =>
   rect(x + width / 2, y + width / 2, w - width, h - width, r - width / 2, {
     fill: 'none',
@@ -28,7 +28,7 @@ export const line = (x1, y1, x2, y2, more = {}) =>
   `<line x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}"${attributes({ 'stroke-linecap': 'round', ...more })}/>`;
 export const group = (body, more = {}) => `<g${attributes(more)}>${body}</g>`;
 
-/** A text as outlines, its base line at y; `anchor` says what of it stands at x. */
+/** Draws a text as outlines. `y` is its baseline, and `anchor` is the part of the text at `x`. */
 export function text(
   words,
   x,
@@ -41,13 +41,13 @@ export function text(
   return path(data, { transform: `translate(${left} ${y})`, fill, ...more });
 }
 
-/** A text whose capitals stand centred in the box. */
+/** Draws a text whose capital letters are centred in the box. */
 export const centred = (words, x, y, w, h, size, more = {}) =>
   text(words, x + w / 2, y + h / 2 + size * 0.356, size, { anchor: 'middle', ...more });
 
 const collections = {};
 
-/** An icon of an installed collection, "ph:gear-fill", in a square box. */
+/** Draws an icon in a square box. The name has the icon set and the icon, such as "ph:gear-fill". */
 export function icon(name, x, y, size, more = {}) {
   const [collection, id] = name.split(':');
   collections[collection] ??= JSON.parse(
@@ -70,7 +70,7 @@ const round = (x, y, r) => {
   );
 };
 
-/** The suits in a box of 100 by 100. */
+/** The suits in a box of 100 × 100 units. */
 export const suits = {
   s:
     'M50 4C36 25 8 40 8 62C8 75 18 83 29 83C37 83 43 79 47 73C46 84 42 92 34 96L66 96C58 92 54 84 53 73' +

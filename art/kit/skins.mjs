@@ -1,12 +1,13 @@
-// What an atlas is described with. `draw` makes one picture, the other functions combine pictures into skins.
+// Functions that describe the skins of an atlas. `draw` creates a picture, and the others combine pictures
+// into skins.
 
 /**
- * One picture, its size in scene units. Options:
- *   slice   what stays unstretched: one number for all edges, [left, right] beside a full height, [top, right,
- *           bottom, left], or the lines themselves, { x: […], y: […] }; measured from the edges of the picture
- *           With lines in one direction only, the ends grow with the other one, as those of a pill do.
- *   bounds  { t, r, b, l, c }: what is drawn outside the laid-out size, such as a shadow; c: length of a pointer
- *   fill    "repeat", "pointed", or where a plain picture stands: "top", "bottom,right" …
+ * A picture. Its size is in layout units. Options:
+ *   slice   the edges that are not stretched: one number for all edges, [left, right] for the full height,
+ *           [top, right, bottom, left], or the positions of the lines, { x: […], y: […] }.
+ *           With lines in only one direction, the ends grow with the other one, like the ends of a pill.
+ *   bounds  { t, r, b, l, c }: parts outside the layout size, such as a shadow. `c` is the length of a pointer
+ *   fill    "repeat", "pointed", or the position of a picture that is not stretched: "top", "bottom,right" …
  *   scale   "none", "proportional", "fit", "fitVertical"
  */
 export const draw = (w, h, body, options = {}) => ({ type: 'simple', w, h, body: String(body), ...options });
@@ -20,7 +21,7 @@ export const slices = (slice, w, h) => {
   return { x: [left, w - right], y: [top, h - bottom] };
 };
 
-/** A colour of the theme's colour table, no skin. */
+/** A colour for the theme's colour table. It is not a skin. */
 export const swatch = colour => ({
   type: 'color',
   w: 4,
@@ -28,36 +29,36 @@ export const swatch = colour => ({
   body: `<rect width="4" height="4" fill="${colour}"/>`,
 });
 
-/** One picture per state; a key may name several states: { 'up selectedUp': …, down: … }. */
+/** A picture for each state. A key can have several states: { 'up selectedUp': …, down: … }. */
 export const states = record => ({
   group: 'states',
   skins: Object.values(record),
   states: Object.keys(record).map(names => names.split(' ')),
 });
 
-/** Pictures chosen by their number. */
+/** Pictures that are chosen by index. */
 export const numbered = skins => ({ group: 'states', skins });
 
-/** Rows of pictures, chosen as "row x column". */
+/** Rows of pictures that are chosen by row and column. */
 export const matrix = rows => ({ group: 'matrix', skins: rows });
 
-/** A picture that the desktop draws from the scale that fits best, such as 1, 1.5 and 2. */
+/** A picture with several scales, such as 1, 1.5 and 2. Desktop clients choose the best one. */
 export const quality = (picture, scales = [1.5, 2]) => ({ type: 'quality', picture, scales });
 
-/** Variants of growing size; the display object takes the one that fits. */
+/** Versions of a picture in increasing sizes. The display object chooses the one that fits. */
 export const scalable = (frames, first) => ({ type: 'scalable', frames, default: first });
 
-/** Pictures played one after another. */
+/** Pictures that are played as an animation. */
 export const clip = (w, h, frames) => ({ type: 'clip', w, h, frames });
 
-/** A skeleton and the pictures of its regions. */
+/** A skeleton with the pictures of its regions. */
 export const skeleton = (w, h, frames, skelet, type = 'spine') => ({ type, w, h, frames, skelet });
 
 /**
- * Skeleton data for pictures that move as wholes: one bone and one slot for each, in drawing order. `parts` gives
- * their size and place, `{ name: [w, h, x, y] }`, y upwards. A fifth entry makes a part invisible: "place" for one that
- * others are put into, "box" for one that can be hit. `animations` and `events` are written as the skeleton format has
- * them, the bones named like the parts.
+ * Returns a skeleton with one bone and one slot for each picture, in drawing order. `parts` has the size and
+ * position of each picture: `{ name: [w, h, x, y] }`, with y upwards. An optional fifth value makes the part
+ * invisible: "place" is a position for other content, "box" is a touch area. `animations` and `events` are in
+ * the format of the skeleton. The bones have the names of the parts.
  */
 export function rig(w, h, parts, animations, events = {}) {
   const names = Object.keys(parts);
@@ -86,5 +87,5 @@ export function rig(w, h, parts, animations, events = {}) {
   };
 }
 
-/** Keys of a bone's size, `[[time, scale], …]`. */
+/** Returns size keys for a bone from `[[time, scale], …]`. */
 export const sizes = (...keys) => ({ scale: keys.map(([time, scale]) => ({ time, x: scale, y: scale })) });

@@ -1,9 +1,10 @@
-// The frame of dialogs, their shade and the toasts. They are here because start-up has things to say, too.
+// The frame and shadow of dialogs, and the toasts. They are in this pack because the start-up also shows
+// messages.
 import { buttonStates, flat } from '../kit/controls.mjs';
 import { border, icon, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 
-/** A framed surface that casts a shadow, which lies outside its size. */
+/** Returns a framed surface with a shadow. The shadow is outside the layout size. */
 function floating(fill, stroke, { radius, height, drop, blur }) {
   const [side, top, bottom] = [blur * 2, Math.max(blur * 2 - drop, 0), blur * 2 + drop];
   const corner = Math.max(radius + 2, blur * 2);
@@ -23,7 +24,7 @@ function floating(fill, stroke, { radius, height, drop, blur }) {
 
 const glyph = (name, fill, size = 40) => draw(size, size, icon(`ph:${name}`, 0, 0, size, { fill }));
 
-/** Icon, colour and border of the states "info", "warning", "error", "success" and "time". */
+/** The icon, colour and border for "info", "warning", "error", "success" and "time". */
 const TOASTS = [
   ['info-fill', '$sky', '#457ab9'],
   ['warning-fill', '$gold', '#a28a50'],
@@ -52,7 +53,7 @@ export const dialogs = {
     emblem('question-fill', '$sky', '#152e56'),
     emblem('arrow-circle-up-fill', '$mint', '#103538'),
   ]),
-  // The picture of a captcha is multiplied with what lies under it.
+  // The client multiplies the captcha picture with this background.
   captchaPaper: flat('$text'),
   captchaRefreshIcon: buttonStates({
     up: glyph('arrows-clockwise-bold', '$text'),

@@ -1,4 +1,4 @@
-// The mark of the house: two cards, an ace and a king, over the word.
+// The logo: the name below two cards, an ace and a king.
 import { card } from '../kit/cards.mjs';
 import { group, text } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';

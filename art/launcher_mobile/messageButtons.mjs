@@ -1,4 +1,4 @@
-// The buttons of message dialogs, which start-up shows too.
+// The buttons of message dialogs. The start-up also uses them.
 import { raisedButton } from '../kit/controls.mjs';
 
 export const messageButtons = {

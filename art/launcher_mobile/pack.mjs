@@ -1,4 +1,4 @@
-// What shows before the game packs are there: colours, logo, progress, messages.
+// Everything that is visible before the other packs are loaded: colours, logo, progress and messages.
 import { faces, raisedButton, flat, buttonStates } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { palette } from '../kit/palette.mjs';
@@ -10,7 +10,7 @@ import { messageButtons } from './messageButtons.mjs';
 
 const swatches = Object.fromEntries(Object.keys(palette).map(name => [name, swatch(`$${name}`)]));
 
-/** Twelve dots, brightest at the top; the client turns them. */
+/** A ring of twelve dots, brightest at the top. The client rotates it. */
 const waiting = draw(
   96,
   96,
@@ -29,7 +29,7 @@ const backdrop = draw(
     rect(0, 0, 180, 390, 0, { fill: 'radial(.5 .38 .7, #1a2643, #0f1729 55%, #0a0f1c)' }),
 );
 
-/** Fades out before its edges, so that it can stand anywhere. */
+/** This glow fades before its edges, so that it can be anywhere on the screen. */
 const glow = draw(160, 160, circle(80, 80, 80, { fill: 'radial(.5 .5 .5, #1f9a8455, #1f9a8400)' }));
 
 export default {

@@ -1,11 +1,11 @@
-// The sounds of the tables and the lobby: short, soft, and told apart with closed eyes.
+// The sounds of the tables and the lobby. They are short, soft and easy to recognise.
 import { sound } from '../kit/packs.mjs';
 
-/** The notes one after another, `step` seconds apart. */
+/** Returns notes one after another, with `step` seconds between them. */
 const run = (instrument, pitches, step, start = 0, gain = 1) =>
   pitches.map((pitch, index) => [instrument, start + index * step, pitch, gain]);
 
-/** Chips that fall onto each other; the times are uneven, as hands are. */
+/** Returns the sound of falling chips. The times are slightly irregular, to sound natural. */
 const chips = (count, step, start = 0) =>
   Array.from({ length: count }, (_, index) => [
     'chip',
@@ -80,7 +80,7 @@ const scores = {
     room: 0,
   },
 
-  // In place of spoken words, after the chips: the more is at stake, the more notes, and the higher they climb.
+  // These replace spoken words and follow the sound of the chips. Higher stakes have more and higher notes.
   voiceFold: { notes: run('marimba', ['E4', 'C4'], 0.09, 0, 0.8), loudness: 0.22, room: 0.05 },
   voiceCheck: { notes: [['marimba', 0.13, 'G4']], loudness: 0.2, room: 0.05 },
   voiceCall: { notes: run('pluck', ['C5', 'C5'], 0.1, 0.08), loudness: 0.24 },
@@ -101,7 +101,8 @@ const scores = {
     loudness: 0.6,
   },
   soundTimeWarning: { notes: run('marimba', ['A5', 'A5', 'A5'], 0.16), loudness: 0.6 },
-  // Repeats without end. The file is longer than its notes by one frame of 0.036 s: 1.008 s, with the tock in the middle.
+  // This sound repeats endlessly. The MP3 is one frame (0.036 s) longer than its notes, so it is 1.008 s
+  // long, with the second beat in the middle.
   soundMetronome: {
     notes: [
       ['wood', 0, 1250],

@@ -1,4 +1,4 @@
-// The buttons beside the four raised ones of the launcher, their icons, and what stands on them.
+// Buttons that are not in the launcher's pack, with their icons and badges.
 import { buttonStates, faces, flat, pill, stateIcon } from '../kit/controls.mjs';
 import { centred } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
@@ -7,7 +7,7 @@ import { names } from './icons.mjs';
 const NONE = '#ffffff00';
 const gradient = colours => `linear(${colours.join(', ')})`;
 
-/** Shows only while it is pressed. */
+/** Returns a button background that is visible only while pressed. */
 export const bare = radius =>
   buttonStates({
     up: flat(NONE, { radius }),
@@ -17,7 +17,7 @@ export const bare = radius =>
 
 const square = fill => flat(fill, { radius: 24 });
 
-/** The icons that buttons have, "squareBack" on `buttonIcon` and "bareBack" on `buttonBare`. */
+/** Returns button icons, such as "squareBack" for `buttonIcon` and "bareBack" for `buttonBare`. */
 const toned = (tone, keys) => keys.split(' ').map(key => [tone + key, stateIcon(names[key], tone)]);
 
 const count = (number, fill) => {

@@ -1,4 +1,4 @@
-// What the player chooses with: check boxes, radio buttons, switches, tabs, segments, chips and dots.
+// Controls for choices: check boxes, radio buttons, switches, tabs, segments, chips and dots.
 import { buttonStates, faces, flat, pill } from '../kit/controls.mjs';
 import { border, circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, states } from '../kit/skins.mjs';
@@ -6,7 +6,7 @@ import { draw, states } from '../kit/skins.mjs';
 const RIM = '#55668a';
 const PRESS = '#ffffff14';
 
-/** A picture for off and one for on, paler while pressed and palest while disabled. */
+/** Returns the states for off and on. Pressed states are paler, and disabled states are the palest. */
 const onOff = (w, h, off, on, options) => {
   const at = (body, opacity) => draw(w, h, group(body, { opacity }), options);
   return buttonStates({
@@ -19,7 +19,7 @@ const onOff = (w, h, off, on, options) => {
   });
 };
 
-/** The whole line takes the touch, and shows nothing. */
+/** The invisible touch area of the whole line. */
 const line = flat('#ffffff00');
 
 const box = rect(0, 0, 44, 44, 12, { fill: '$deep' }) + border(0, 0, 44, 44, 12, 3, { stroke: RIM });
@@ -36,7 +36,7 @@ const track = (fill, stroke) => {
 
 const knob = (fill, more) => circle(28, 26, 22, { fill, ...more });
 
-/** A cell of a bar, 80 high: what it always shows, and what a press adds. */
+/** Returns a cell of a bar, 80 units high. `always` is always visible, and `pressed` only while pressed. */
 const cell = (always, pressed, slice) => {
   const picture = body => draw(64, 80, body, { slice });
   return states({
@@ -47,7 +47,7 @@ const cell = (always, pressed, slice) => {
 
 const EDGES = [28, 28, 28, 28];
 
-/** A piece of the frame around segments; it runs on where there is a neighbour. */
+/** Returns a part of the frame around segments. It continues on the sides that have a neighbour. */
 const frame = (before, after) => {
   const [left, right] = [before ? -40 : 0, after ? 104 : 64];
   return border(left, 0, right - left, 80, 20, 2, { stroke: '$line' });
@@ -57,7 +57,10 @@ const thumb =
   rect(6, 6, 52, 68, 15, { fill: `linear(${faces.secondary.join(', ')})` }) +
   border(6, 6, 52, 68, 15, 2, { stroke: 'linear(#ffffff26, #ffffff00 25%)' });
 
-/** Where several can be chosen no thumb slides: each chosen segment has its own. */
+/**
+ * Returns a segment for multiple selection. Each selected segment is highlighted separately, because no thumb
+ * can slide between them.
+ */
 const oneOfSeveral = (before, after) => {
   const picture = body => draw(64, 80, frame(before, after) + body, { slice: EDGES });
   return states({
@@ -103,7 +106,7 @@ export const choices = {
         disabled: '$panel@40',
         selected: '$gold',
         selectedDown: '$gold2',
-        // The last chosen chip of a choice that may not be empty is disabled, and still chosen.
+        // The last selected chip is disabled if the choice must not be empty.
         selectedDisabled: '$gold',
       }).map(([state, fill]) => [state, draw(64, 80, chip(fill), { slice: [30, 30] })]),
     ),

@@ -1,9 +1,9 @@
-// What only described components show: the states of a list, a plain switch and rail.
+// Skins that only composite components use: list states, a simple switch and a rail.
 import { flat, pill } from '../kit/controls.mjs';
 import { circle, icon, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
-/** An icon on a square of its own tint. */
+/** Returns an icon on a square in its own colour. */
 const emblem = (name, colour, tint, size = 112) =>
   draw(
     size,

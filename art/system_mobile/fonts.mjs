@@ -1,9 +1,10 @@
-// Text fonts as pictures, in every size that a screen may want. The client loads the few that suit its own; that is why
-// they lie here: of a pack with "emoticons" in its name it loads all sizes.
+// Text fonts as pictures, in every size that a screen may need. The client loads only the sizes for its
+// screen. They are not in a pack with "emoticons" in its name, because the client loads all sizes from such
+// packs.
 import { characters } from '../kit/fonts.mjs';
 import { bitmapFont } from '../kit/packs.mjs';
 
-/** As far as the reference line heights go, see BitmapFontLineHeightList. */
+/** The range of line heights, see BitmapFontLineHeightList. */
 const [SMALLEST, LARGEST] = [7, 100];
 
 const { latin, cyrillic, signs } = characters;

@@ -1,4 +1,4 @@
-// The bars of a screen, and the plates on which an icon of meaning stands.
+// The bars of a screen, and the backgrounds of status icons.
 import { flat } from '../kit/controls.mjs';
 import { rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';

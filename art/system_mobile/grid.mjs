@@ -1,4 +1,4 @@
-// The data grid: a card with a header row and striped rows.
+// The data grid: a card with a header and striped rows.
 import { buttonStates, flat } from '../kit/controls.mjs';
 import { icon, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
@@ -18,7 +18,10 @@ const cell = ground =>
     selectedDisabled: band('$skyTint'),
   });
 
-/** At an edge of the row, a header follows the corner of the card: the other corners lie outside the picture. */
+/**
+ * Returns a part of the header. At the ends of the row, it follows the card's round corner. The other corners
+ * are outside the picture.
+ */
 function header(left, right) {
   const x = left ? 0 : -RADIUS;
   const width = WIDTH - x + (right ? 0 : RADIUS);
@@ -40,7 +43,7 @@ export const grid = {
   gridHeader_single: header(true, true),
   gridHeader_sortdown: arrow('down'),
   gridHeader_sortup: arrow('up'),
-  // Rows count from 0, so the stripes are the odd ones.
+  // Rows start at 0, so the stripes are on odd rows.
   gridCellEven: cell('#ffffff00'),
   gridCell: cell('#18223a'),
   gridCellOwn: cell('$mintTint'),

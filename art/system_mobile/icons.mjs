@@ -1,4 +1,4 @@
-// The icons of buttons and texts, by the names that their skins end with.
+// The icons of buttons and texts, by the last part of their skin name.
 import { icon } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
@@ -30,7 +30,7 @@ export const names = {
   Key: 'key-fill',
 };
 
-/** White and meant to be tinted: "iconUp" and so on. */
+/** White icons, which control styles tint: "iconUp" and so on. */
 const WHITE = 'Up Down Plus Minus Check Search Clear Filter Info Users Clock Refresh Grid Key';
 
 export const icons = Object.fromEntries(

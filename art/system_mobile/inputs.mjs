@@ -7,7 +7,7 @@ const CLEAR = '#ffffff00';
 
 const field = (stroke, fill = '$deep') => flat(fill, { stroke });
 const glyph = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 40, { fill }));
-/** The same picture without a text and with one; a text lights it up. */
+/** Returns an icon for an empty input and a brighter one for an input with text. */
 const leading = name => numbered([glyph(name), glyph(name, '$text')]);
 
 const quietButton = (fill, pressed, radius) =>
@@ -18,7 +18,7 @@ const quietButton = (fill, pressed, radius) =>
   });
 
 const track = fill => draw(96, 12, rect(0, 0, 96, 12, 6, { fill }), { slice: [6, 6] });
-/** 56 to the eye, 80 to the finger. */
+/** The visible part is 56 units wide, and the touch area is 80. */
 const thumb = (fill, radius = 28) =>
   draw(80, 88, circle(40, 40, radius, { fill, filter: 'shadow(0 4 5 #000a)' }), { bounds: { b: 8 } });
 
@@ -53,7 +53,7 @@ export const inputs = {
     down: thumb('#ffffff', 31),
     disabled: thumb('#7c89a6'),
   }),
-  // A figure above the rail; it shows a frame only where it can be typed into.
+  // The number above the slider. It has a frame only if players can type into it.
   sliderInput: states({
     'edit over success disabled locked': flat(CLEAR, { radius: 12, height: 32 }),
     focused: flat('$deep', { stroke: '$mint', radius: 12, height: 32 }),

@@ -1,4 +1,4 @@
-// Lists with their rows and scroll marks, and avatars.
+// Lists with their rows and scroll bars, and avatars.
 import { buttonStates, flat } from '../kit/controls.mjs';
 import { circle, icon, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
@@ -6,7 +6,10 @@ import { draw, numbered } from '../kit/skins.mjs';
 const vertical = fill => draw(6, 24, rect(0, 0, 6, 24, 3, { fill }), { slice: { y: [8, 16] } });
 const horizontal = fill => draw(24, 6, rect(0, 0, 24, 6, 3, { fill }), { slice: { x: [8, 16] } });
 
-/** The parts of a desktop scroll bar; it has no steppers, which yet ask for their skins. */
+/**
+ * Returns the parts of a desktop scroll bar. It has no arrow buttons, but the control still needs skins for
+ * them.
+ */
 function scrollBar(name, shape) {
   const thumb = buttonStates({
     up: shape('#ffffff40'),
@@ -24,7 +27,7 @@ function scrollBar(name, shape) {
 
 export const rule = fill => draw(4, 2, rect(0, 0, 4, 2, 0, { fill }), { slice: { x: [1, 3] } });
 
-/** A line inside a list or a popout. */
+/** A row inside a list or a popout. */
 export const plainCell = buttonStates({
   up: flat('#ffffff00', { radius: 14 }),
   over: flat('#ffffff0f', { radius: 14 }),
@@ -70,14 +73,14 @@ export const lists = {
   avatarRound: nobody,
   avatarRoundBackground: round(disc(middle)),
   avatarRoundOwn: ring('$gold'),
-  // In a grid of pictures, each leaves room for the ring of the chosen one.
+  // In a grid of avatars, each one leaves space for the ring around the selected one.
   avatarChoice: nobody,
   avatarChoiceBackground: round(disc(middle - 8)),
   avatarChoiceChosen: ring('$mint'),
   avatarChoiceStates: numbered([
     badge('clock', '$gold'),
     badge('x-circle', '$coral'),
-    // No plain tick: that would say "chosen".
+    // Not a simple tick, because that would mean "selected".
     badge('seal-check', '$sky'),
     badge('arrow-circle-up', '$sky'),
   ]),

@@ -1,11 +1,11 @@
-// The log-in's further steps: their emblems, the number pad, and what is said of a new password.
+// Skins for the additional steps of the login: icons, the number pad, and the strength of a new password.
 import { buttonStates, flat, stateIcon } from '../kit/controls.mjs';
 import { icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
 
 const glyph = (name, size, fill) => draw(size, size, icon(`ph:${name}`, 0, 0, size, { fill }));
 
-/** The sign for installing is two pictures, so that its arrow can bounce. */
+/** The install icon consists of two pictures, so that its arrow can bounce. */
 const pen = (outline, stroke) =>
   draw(
     44,
@@ -19,7 +19,7 @@ const pen = (outline, stroke) =>
     }),
   );
 
-/** Four bars, of which the first `count` are lit. */
+/** Returns four bars. The first `count` bars are coloured. */
 const strength = (fill, count) =>
   draw(
     360,

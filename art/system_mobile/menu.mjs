@@ -1,4 +1,4 @@
-// The side menu: its column, its entries with their icons, and the ground of its sub-screens.
+// The side menu: its column, its entries with their icons, and the background of its screens.
 import { buttonStates, flat, stateIcon } from '../kit/controls.mjs';
 import { icon, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
@@ -48,7 +48,7 @@ export const menu = {
   menuColumn: plain('$ink2'),
   menuLine: draw(4, 4, rect(0, 0, 4, 4, 0, { fill: '$edge' })),
   menuShade: plain('#03050ab8'),
-  /** Soft enough to be stretched. */
+  /** The gradient is smooth enough to be stretched. */
   menuGlow: draw(
     140,
     68,

@@ -1,4 +1,4 @@
-// What the side menu's sub-screens add to the kit: wallets, offers, contests, bonuses and the avatar editor.
+// Additional skins for the menu's screens: wallets, offers, contests, bonuses and the avatar editor.
 import { buttonStates, faces, flat, raisedButton, stateIcon } from '../kit/controls.mjs';
 import { border, circle, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
@@ -29,7 +29,7 @@ const sparkle = (x, y, r) =>
 const tab = more => draw(64, 80, rect(0, 78, 64, 2, 0, { fill: '$edge' }) + more, { slice: 28 });
 const chosenTab = tab(path('M8 78a5 5 0 0 1 5-5h38a5 5 0 0 1 5 5Z', { fill: '$gold' }));
 
-/** It takes the whole height of its row, and shows only in the middle of it. */
+/** The button has the full height of its row, but only its middle is visible. */
 const joinButton = fill => draw(72, 140, rect(0, 38, 56, 64, 18, { fill }), { slice: { x: [22, 34] } });
 
 const prizeIcon = name =>

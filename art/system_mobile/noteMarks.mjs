@@ -1,4 +1,4 @@
-// The marks to choose from in a note on a player; the last one stands for none.
+// The marks for notes about players. The last one means "no mark".
 import { buttonStates } from '../kit/controls.mjs';
 import { circle, icon } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';

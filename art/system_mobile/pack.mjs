@@ -1,4 +1,4 @@
-// The controls that every screen uses.
+// The controls that all screens use.
 import { buttonStates, faces, flat, pill, raised } from '../kit/controls.mjs';
 import { atlas } from '../kit/packs.mjs';
 import { components } from './components.mjs';

@@ -1,4 +1,4 @@
-// The ways to pay in the dialogs for entries and rebuys.
+// Payment methods in the dialogs for entries and rebuys.
 import { buttonStates, faces, flat } from '../kit/controls.mjs';
 import { choices } from './choices.mjs';
 import { lists, rule } from './lists.mjs';

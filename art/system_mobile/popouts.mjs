@@ -1,4 +1,4 @@
-// What opens beside a control: the tooltip, and the combo box with its list.
+// Popouts of controls: the tooltip, and the combo box with its list.
 import { buttonStates, flat, popout } from '../kit/controls.mjs';
 import { icon } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';

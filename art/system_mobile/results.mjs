@@ -1,4 +1,4 @@
-// The dialogs with which a tournament ends: its result, a deal and a rematch, and the chat inside them.
+// The dialogs at the end of a tournament: result, deal and rematch, and their chat.
 import { buttonStates, flat, stateIcon } from '../kit/controls.mjs';
 import { circle, group, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, states } from '../kit/skins.mjs';
@@ -9,7 +9,7 @@ const [WIDTH, HEIGHT] = [592, 160];
 
 const ray = turn => path('M0 0L420 -38L420 38Z', { fill: '#ffffff12', transform: `rotate(${turn})` });
 
-/** An emblem before rays of light. */
+/** Returns an icon in front of rays of light. */
 const header = (name, from, to) =>
   draw(
     WIDTH,
@@ -32,7 +32,7 @@ const header = (name, from, to) =>
 const mark = (name, fill, size = 36) => draw(size, size, icon(`ph:${name}`, 0, 0, size, { fill }));
 const still = picture => buttonStates({ up: picture, down: picture, disabled: picture });
 
-/** It stands for both ways: the cross of the open box covers its arrow. */
+/** This button opens and closes the chat. While it is open, a cross covers the arrow. */
 const opener = fill =>
   draw(80, 80, rect(0, 0, 80, 80, 20, { fill }) + icon('ph:caret-up-bold', 24, 24, 32, { fill: '$pale' }));
 

@@ -1,4 +1,4 @@
-// The selectors of icons, cards and avatars, and the one that steps through a list.
+// Selectors for icons, cards and avatars, and a selector that steps through a list.
 import { buttonStates, flat, stateIcon } from '../kit/controls.mjs';
 import { circle, icon } from '../kit/shapes.mjs';
 import { draw, states } from '../kit/skins.mjs';

@@ -1,4 +1,4 @@
-// What lies over every page: notices, the busy screen, the hint for a full screen.
+// Elements above every page: notices, the loading screen, and the hint for full-screen mode.
 import { buttonStates, flat, popout } from '../kit/controls.mjs';
 import { circle, icon, path, rect } from '../kit/shapes.mjs';
 import { draw, numbered } from '../kit/skins.mjs';
@@ -27,7 +27,7 @@ const glyph = (name, size) => {
 
 const clear = flat('#00000000');
 
-/** One dot of the busy ring, at the top of its square; the client turns it into place. */
+/** Returns a dot of the loading ring. */
 const dot = (angle, radius, fill) =>
   circle(48 + 36 * Math.sin(angle), 48 - 36 * Math.cos(angle), radius, { fill });
 const ring = (radius, fill) =>

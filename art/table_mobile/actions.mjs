@@ -1,9 +1,10 @@
-// What the player's thumb works with: action buttons, pre-actions, the dial, the time bank and the replay's controls.
+// Controls for the player's actions: action buttons, pre-actions, the bet slider, the time bank and the
+// replay controls.
 import { buttonStates, faces, flat, pill, raisedButton, stateIcon } from '../kit/controls.mjs';
 import { border, circle, icon, line, path, rect } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
-/** As in the style "dialSlider". */
+/** The same values as in the style "dialSlider". */
 const DIAL = { w: 374, h: 436, centre: 382, radius: 340, ground: 382, from: 180, to: 261 };
 
 const point = (angle, radius) =>
@@ -11,7 +12,7 @@ const point = (angle, radius) =>
 const arc = (radius, from, to) => `${point(from, radius)}A${radius} ${radius} 0 0 1 ${point(to, radius)}`;
 const track = `M${arc(DIAL.radius, DIAL.from, DIAL.to)}`;
 const rim = `M1 ${DIAL.h}L${arc(DIAL.ground - 1, 180, 270)}`;
-/** They grow as the steps of the amount do. */
+/** The marks grow with the amounts. */
 const ticks = Array.from({ length: 11 }, (_, index) => {
   const angle = 228.25 + index * 2.5;
   return line(...point(angle, 318), ...point(angle, 311 - index * 1.2), {
@@ -38,7 +39,7 @@ const round = (size, fill, stroke) => {
 };
 const stop = tone => round(72, 'linear(#25334f, #172038)', tone);
 const step = round(80, 'linear(#2b3a5c, #1e2a47)', '$line');
-/** Lies above its stop, and leaves the middle clear. */
+/** Returns the glow around a stop. Its middle is transparent, because it is drawn above the stop. */
 const glow = tone =>
   draw(
     160,
@@ -53,7 +54,7 @@ const box = rect(0, 0, 32, 32, 9, { fill: '$deep' }) + border(0, 0, 32, 32, 9, 3
 const ticked =
   rect(0, 0, 32, 32, 9, { fill: '$mint' }) + icon('ph:check-bold', 5, 5, 22, { fill: '$onMint' });
 
-/** One half of a plate: its round corners on the other side lie outside the picture. */
+/** Returns one half of a plate. Its other round corners are outside the picture. */
 const half = (side, fill, stroke) => {
   const x = side === 'left' ? 0 : -24;
   const body = rect(x, 0, 68, 64, 18, { fill }) + border(x, 0, 68, 64, 18, 2, { stroke });
@@ -66,7 +67,7 @@ const bank = (side, up, down, disabled) =>
     disabled: half(side, disabled, '$line'),
   });
 
-/** While the time bank runs only the bar on the button changes. */
+/** While the time bank is running, only the bar on the button changes. */
 const slots = Object.entries({ Left: faces.secondary, Mid: faces.action, Right: faces.primary }).flatMap(
   ([slot, face]) =>
     ['', 'Timebank'].map(time => [`action${slot}${time}`, raisedButton(face, { height: 104 })]),
@@ -101,7 +102,7 @@ export const actions = {
   ...Object.fromEntries(
     ['$mint', '$mint', '$mint', '$gold', '$coral'].map((tone, index) => [`dialRailGlow${index}`, glow(tone)]),
   ),
-  // A ring, so that the stop under it can be read.
+  // This is a ring, so that the stop below it stays readable.
   dialRailThumb: draw(
     104,
     104,

@@ -1,11 +1,11 @@
-// The buttons in the upper corners of a table, and the menu that drops from the right one.
+// The buttons in the upper corners of a table, and the menu of the right one.
 import { buttonStates, faces, flat, pill, stateIcon } from '../kit/controls.mjs';
 import { circle, group, icon, rect } from '../kit/shapes.mjs';
 import { draw, rig, sizes, skeleton } from '../kit/skins.mjs';
 import { bare, buttons } from '../system_mobile/buttons.mjs';
 import { choices } from '../system_mobile/choices.mjs';
 
-/** 72 are seen, 80 are touched. */
+/** The visible part is 72 units wide, and the touch area is 80. */
 const plate = fill => draw(80, 80, rect(4, 4, 72, 72, 20, { fill }));
 const corner = buttonStates({
   up: plate('#1f2b48'),
@@ -15,7 +15,7 @@ const corner = buttonStates({
   selectedDown: plate('$gold2'),
 });
 
-/** The menu's icon, with a dot when a setting waits for the player. */
+/** Returns the menu's icon. A dot shows that a setting needs the player's attention. */
 const sliders = dot => {
   const picture = fill =>
     draw(
@@ -38,7 +38,7 @@ const tileIcon = (name, on = name) =>
   });
 const still = picture => buttonStates({ up: picture, down: picture, disabled: picture });
 
-/** A note that pops up below the button, stays a while, and shrinks away. Its "text" is the message. */
+/** A message that appears below the button for a while. Its "text" is the message. */
 const NOTE = [280, 56, 106, -76];
 const popping = (...keys) => ({ bones: { note: sizes(...keys), text: sizes(...keys) } });
 const bonusNote = skeleton(

@@ -1,17 +1,17 @@
-// The table itself: a rim of padded leather around the cloth, upright for phones and lying for landscape.
+// The table: a leather rim around the felt, for portrait and landscape.
 import { border, group, rect, text } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';
 
-/** Around the rim there is room for its shadow. */
+/** The space for the shadow around the table. */
 const MARGIN = 32;
 const RIM = 20;
 
 export const sizes = { Portrait: [616, 844], Landscape: [932, 484] };
 
-/** Upright the table is wide, and its ends are a little flat. */
+/** In portrait, the table is wide and its ends are slightly flat. */
 const RADIUS = 256;
 
-/** Cloth from the light in the middle to the dark edge. */
+/** The colours of the felt, from the bright middle to the dark edge. */
 export const cloths = {
   emerald: ['#1f9a84', '#13705f', '#0a4743'],
   sapphire: ['#3a72c9', '#234b92', '#132a58'],
@@ -19,7 +19,7 @@ export const cloths = {
   graphite: ['#56627e', '#343e55', '#1b2233'],
 };
 
-// A trace of grain keeps the wide gradients from showing steps.
+// A little noise prevents visible steps in the wide gradients.
 const grain =
   '<filter id="grain" x="0" y="0" width="1" height="1"><feTurbulence type="fractalNoise" baseFrequency=".8" numOctaves="2"/>' +
   '<feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  .5 0 0 0 -.2"/></filter>';
@@ -50,7 +50,10 @@ function table([w, h], r, [light, middle, dark]) {
 
 const layer = ([w, h], body) => draw(w + MARGIN * 2, h + MARGIN * 2, body(w, h));
 
-/** Skin name to picture, for both orientations; light and shine lie over the table of a final. */
+/**
+ * Returns the pictures of the table by skin name, for both orientations. The light and the shine are drawn
+ * above the table at a final table.
+ */
 export const tablesOf = (shapes, radius) =>
   Object.fromEntries(
     Object.entries(shapes).flatMap(([side, size]) => {
@@ -98,9 +101,9 @@ export const floors = {
   walnut: ['#43301f', '#271b12', '#140e0a'],
 };
 
-/** What lies around the table; stretched over the whole screen. */
+/** The background around the table. It is stretched to the whole screen. */
 export const carpets = Object.fromEntries(
-  // The preview of the settings asks for the lying one.
+  // The preview in the settings uses the landscape version.
   Object.entries(floors).flatMap(([name, colours]) =>
     ['', 'Landscape'].map(side => [`skinCarpet_${name}${side}`, carpet(...colours)]),
   ),

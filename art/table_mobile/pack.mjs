@@ -1,4 +1,4 @@
-// What lies and stands on a table, besides cards and chips.
+// The elements of a table, except for cards and chips.
 import { pill } from '../kit/controls.mjs';
 import { atlas, image } from '../kit/packs.mjs';
 import { border, rect } from '../kit/shapes.mjs';

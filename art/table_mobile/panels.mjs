@@ -1,4 +1,4 @@
-// The chat, the panel of a player's statistics, and the choice of cloth and carpet.
+// The chat, a player's statistics, and the selection of the table's design.
 import { balloon, buttonStates, flat, raisedButton, faces, stateIcon } from '../kit/controls.mjs';
 import { border, centred, circle, icon, rect } from '../kit/shapes.mjs';
 import { draw, numbered, states } from '../kit/skins.mjs';
@@ -16,7 +16,7 @@ const chatIcon = fill => {
   const [up, selected] = [glyph('chat-circle-dots-fill', fill), glyph('chat-circle-dots-fill', '$onGold')];
   return buttonStates({ up, down: up, disabled: up, selected, selectedDown: selected });
 };
-/** Nothing for 0; the last one stands for ten and more. */
+/** Returns the number of unread messages. It is empty for 0, and the last one means "ten or more". */
 const unread = count =>
   draw(
     32,
@@ -41,7 +41,7 @@ const chat = {
 const ring = stroke => draw(128, 128, circle(64, 64, 58, { fill: 'none', stroke, 'stroke-width': 10 }));
 const RINGS = { '': '$mint', PFR: '$sky', '3BETPF': '$gold', AFQ: '$coral' };
 const MARKS = ['Red', 'Orange', 'Yellow', 'LightGreen', 'DarkGreen', 'Blue', 'DarkBlue', 'Magenta'];
-/** 44 to the eye, 64 to the finger. */
+/** The visible part is 44 units wide, and the touch area is 64. */
 const mark = body => {
   const [up, down] = ['', circle(32, 32, 31, { fill: '#ffffff1f' })].map(halo =>
     draw(64, 64, rect(0, 0, 64, 64, 0, { fill: CLEAR }) + halo + body),

@@ -1,4 +1,4 @@
-// A seat: the picture of its player, the plate with name and stack, the clock around it, and what hangs on them.
+// A seat: the player's avatar, the plate with name and stack, the clock around it, and additional icons.
 import { buttonStates, faces, flat, pill, popout, raisedButton } from '../kit/controls.mjs';
 import { border, circle, icon, rect } from '../kit/shapes.mjs';
 import { clip, draw, numbered, rig, sizes, skeleton } from '../kit/skins.mjs';
@@ -17,7 +17,7 @@ const freeSeat = (stroke, fill) => ring(stroke, 3, { 'stroke-dasharray': '8.6 6'
 
 const plate = (stroke, fill = 'linear(#24314f, #151e34)') => flat(fill, { stroke, radius: 16, height: 64 });
 
-/** Four wider than the plate on each side, with room for its glow. */
+/** The clock is 4 units wider than the plate on each side, and needs extra space for its glow. */
 const GLOW = 14;
 const clock = body => draw(156 + GLOW * 2, 72 + GLOW * 2, body);
 const clockFace = more => rect(GLOW, GLOW, 156, 72, 20, more);
@@ -27,7 +27,7 @@ const nothing = draw(8, 8, rect(0, 0, 8, 8, 0, { fill: '#00000001' }));
 const flash = fill => flat(fill, { radius: 11, height: 28 });
 const goldFace = `linear(${faces.primary.join(', ')})`;
 
-/** A pill that begins with a crosshair. */
+/** Returns a pill with a crosshair at its start. */
 const bounty = (fill, ink) =>
   draw(52, 28, rect(0, 0, 52, 28, 14, { fill }) + icon('ph:crosshair-bold', 7, 5, 18, { fill: ink }), {
     slice: [30, 14],
@@ -35,7 +35,7 @@ const bounty = (fill, ink) =>
 
 const seatIcon = (name, fill = '$dim') => draw(40, 40, icon(`ph:${name}`, 0, 0, 40, { fill }));
 
-/** Marks that a player gives others, in the colours of the note editor. */
+/** The marks of player notes, in the colours of the note editor. */
 export const notes = [
   '#ff6f61',
   '#f0913a',
@@ -55,7 +55,7 @@ const note = fill =>
       icon('ph:note-fill', 6.5, 6.5, 13, { fill: '#0b1120' }),
   );
 
-/** A clip of one frame: nothing is to stir beside a seat all evening. */
+/** An animation with only one frame, because constant movement next to a seat would distract players. */
 const luck = (name, fill) =>
   clip(32, 32, [
     draw(
@@ -68,7 +68,7 @@ const luck = (name, fill) =>
 
 const fade = (...keys) => ({ rgba: keys.map(([time, alpha]) => ({ time, color: `ffffff${alpha}` })) });
 
-/** A flame rises around the card, which shrinks in it, and goes up above its neighbours. */
+/** A flame appears around a card. The card shrinks, and the flame rises above the other cards. */
 const burnCard = skeleton(
   240,
   280,
@@ -103,11 +103,12 @@ export const seats = {
   skinSeatBallonMe: plate('$gold'),
   skinSeatAvatar: ring('#2c3c60', 4),
   ballonAvatarBackground: disc({ fill: 'linear(#3b4f7d, #22304f)' }),
-  // It shows at half its strength.
+  // The client shows this with half its opacity.
   ballonAvatarDisabled: disc({ fill: '#05080f' }),
 
   skinSeatTimerUsed: clock(clockFace({ fill: '$ink' })),
-  // Frames: the turn, the time bank, out and empty, then the first three once more for the player's own seat.
+  // The frames: turn, time bank, sitting out and empty seat. Then the first three again for the player's own
+  // seat.
   skinSeatTimerActive: numbered(['$mint', '$gold', '$dim', '$line', '$mint', '$gold', '$dim'].map(glowing)),
 
   ballonGroundNick: nothing,

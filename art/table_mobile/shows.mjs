@@ -1,4 +1,4 @@
-// The jackpot's picture, and the sign of a Seka table with its lights.
+// The picture of the jackpot, and the sign of a Seka table with its lights.
 import { pill } from '../kit/controls.mjs';
 import { border, centred, circle, icon, path, suit } from '../kit/shapes.mjs';
 import { draw } from '../kit/skins.mjs';

@@ -1,8 +1,8 @@
-// What only the tables of tournaments show: the reel of a windfall, and the scrolls of the bounty jackpot.
+// Elements that only tournament tables have: the reel of a windfall and the scrolls of the bounty jackpot.
 import { border, centred, circle, rect } from '../kit/shapes.mjs';
 import { draw, rig, sizes, skeleton } from '../kit/skins.mjs';
 
-/** A lit lamp whose middle lies at x, y of its picture. */
+/** Returns a bright lamp. Its centre is at x, y. */
 const lamp = (size, x, y) =>
   draw(
     size,
@@ -21,10 +21,10 @@ const frame =
   border(52, 11, 259, 63, 16, 3, { stroke: '$gold2' }) +
   SOCKETS.map(([x, y]) => circle(x, y, 6, { fill: '#f3d9a0' })).join('');
 
-/** Around the reel of a windfall. */
+/** The light around the reel of a windfall. */
 export const flash = draw(382, 220, rect(45, 45, 292, 130, 65, { fill: '#ffe9a8c0', filter: 'blur(20)' }));
 
-/** A sheet between two rods; the prize goes into `slot`. */
+/** Returns a scroll between two rods. The prize is placed into `slot`. */
 function scroll(width, height, slot, words) {
   const [rod, roll] = [height + 16, words ? 20 : 12];
   const sheet =
@@ -36,7 +36,7 @@ function scroll(width, height, slot, words) {
     right: [roll, rod, width / 2],
     [slot]: words ? [235, 64, 0, -16, 'place'] : [100, 32, 0, 0, 'place'],
   };
-  // How far it is unrolled, and how large it is, by time.
+  // Returns the keys of the scroll: how far it is open, and its size, by time.
   const moving = (...keys) => {
     const rolled = side => ({
       ...sizes(...keys.map(([time, , size]) => [time, size])),
