@@ -16,8 +16,8 @@ import { WebNewsComponent } from './WebNewsComponent';
 import { WelcomeNewsBanner } from './WelcomeNewsBanner';
 
 /**
- * Shows the banners of the web news one after another. Raises "action" for a banner's link, but not on
- * phones.
+ * Shows the banners of the web news one after another. In the desktop client, also raises "action" for a
+ * banner's link.
  */
 export class WelcomeNewsScreen extends WebNewsComponent {
   private readonly _banner = new WelcomeNewsBanner();

@@ -58,7 +58,7 @@ export function closing(
     : timeline.to(going, { opacity: 0, duration: TIME_TO_FADE, ease: 'sine.in' });
 }
 
-/** Puts elements where they rest. */
+/** Moves elements to their final position. */
 export function settle(...elements: HTMLElement[]): void {
   gsap.set(elements, { left: 0, top: 0, opacity: 1 });
 }
