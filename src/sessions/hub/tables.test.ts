@@ -57,7 +57,12 @@ beforeEach(() => {
   hub = new PokerNetworks(session);
 });
 
-const open = (...ids: string[]) => ids.map(id => hub.openTable(id)!);
+const open = (...ids: string[]) =>
+  ids.map(id => {
+    const table = hub.openTable(id)!;
+    table.callEvent('open');
+    return table;
+  });
 const order = (request: OpenTableRequest) => hub.tables[0]!.callEvent(TableNetworkCall.SET_TABLE_ID, request);
 
 /** The selected table has a star, a closed one brackets. */
@@ -213,7 +218,7 @@ it.each([
   ['the list finds at another table', 'still waits for its line', false, undefined],
   ['comes from a table that the client has missed', 'still waits for its line', false, '9@a'],
 ])('an entry that %s takes the place of the one that %s', (_how, _what, closes, prevTableId) => {
-  hub.openTable('1@a', '', 'Cup');
+  hub.openTable('1@a', '', 'Cup')!.callEvent('open');
   open('5');
   if (closes) hub.tables[0]!.close();
   const order = { tableId: '2@a', tournamentId: 'Cup', ...(prevTableId && { prevTableId }) };
