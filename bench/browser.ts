@@ -6,7 +6,7 @@ import { launchBrowser } from '../tests/browser/launchBrowser';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** Runs the rows of `bench/browser` in Chromium, each module in a page of its own; answers how many are slow. */
+/** Runs the modules of `bench/browser` in Chromium, each in its own page. Returns the number of slow rows. */
 export async function measureInBrowser(
   only: string | undefined,
   print: (line: string) => void,
@@ -20,7 +20,7 @@ export async function measureInBrowser(
     server: {
       port: 0,
       hmr: false,
-      // Only isolated pages get a fine clock.
+      // Only isolated pages have a precise clock.
       headers: {
         'Cross-Origin-Opener-Policy': 'same-origin',
         'Cross-Origin-Embedder-Policy': 'require-corp',

@@ -2,7 +2,7 @@ import { DataService } from '../src/data/DataService';
 import type { DataWatcher } from '../src/data/DataWatcher';
 import type { BenchRow } from './measure';
 
-/** So many that watching and leaving the other paths weighs nothing beside them. */
+/** A large number, so that adding and removing the other watchers does not matter. */
 const WRITES = 50_000;
 
 let others: DataWatcher[] = [];

@@ -3,7 +3,7 @@ import { serveGallery } from '../tests/browser/serve';
 import { NO_COMPILERS, type FigureRow } from './measure';
 
 const ROUNDS = 10;
-/** Longer than skins and clips wait before they let go of what nobody shows. */
+/** Skins and clips are released sooner than this when nothing shows them. */
 const PATIENCE = 6000;
 const MEGA = 1e6;
 
@@ -13,14 +13,16 @@ interface Memory {
   textures: number;
 }
 
-/** What is in use after the first round and after the last, when every entry of the gallery has been opened and closed. */
+/**
+ * Opens and closes every entry of the gallery. Returns the memory after the first and after the last round.
+ */
 async function openEntries(): Promise<readonly [first: Memory, last: Memory]> {
   const { address, close } = await serveGallery();
   const browser = await launchBrowser(NO_COMPILERS);
   try {
     const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
     await page.addInitScript(() => {
-      // The browser keeps what is written there.
+      // Turn off the console, because the browser keeps all messages.
       for (const level of ['info', 'log', 'warn', 'error'] as const) console[level] = () => {};
     });
     await page.goto(address);
@@ -40,7 +42,7 @@ async function openEntries(): Promise<readonly [first: Memory, last: Memory]> {
         const { texture, gc } = window.gallery.stage.renderer;
         const sources = texture.managedTextures.filter(Boolean);
         const size = sources.reduce((sum, source) => sum + source.pixelWidth * source.pixelHeight * 4, 0);
-        // The renderer forgets what it no longer draws a minute later.
+        // The renderer normally waits a minute before it releases unused objects.
         const { maxUnusedTime } = gc;
         gc.maxUnusedTime = 0;
         gc.run();
@@ -65,7 +67,7 @@ async function openEntries(): Promise<readonly [first: Memory, last: Memory]> {
 let measured: ReturnType<typeof openEntries> | undefined;
 
 const compare = (name: string, key: keyof Memory, unit = 'MB'): FigureRow => ({
-  name: `${name} after ${ROUNDS} rounds through the gallery, beside the first`,
+  name: `${name} after ${ROUNDS} rounds through the gallery, against the first`,
   unit,
   limit: 1.05,
   async figures() {

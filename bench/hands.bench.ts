@@ -13,7 +13,7 @@ import type { FigureRow } from './measure';
 setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
 
-/** Without what is kept on purpose: the stored hands and the chat. */
+/** Returns the heap size without the stored hands and the chat, which are kept on purpose. */
 const heap = () => {
   HistoryManager.setUserId(String(Math.random()));
   const { dataRoot } = NetworkServices.networks.selectedTable!;
@@ -22,11 +22,11 @@ const heap = () => {
   return process.memoryUsage().heapUsed / 2 ** 20;
 };
 
-/** The memory in use, server included, after a short and after a long stay at a table. */
+/** Plays at a table. Returns the memory after many hands and after few, including the server's memory. */
 async function play(): Promise<[number, number]> {
   const { log, error } = console;
   console.log = console.error = () => undefined;
-  // The log is as long as it gets by the first measurement.
+  // Limit the log, so that it has its full length at the first measurement.
   QVLog.setStoreLimit(500);
   const practice = await startPractice({ seed: 'heap', instant: true });
   const { url, player: login } = practice;
@@ -44,5 +44,5 @@ async function play(): Promise<[number, number]> {
 }
 
 export const figures: FigureRow[] = [
-  { name: 'the heap after 1,000 hands, against that after 100', unit: 'MB', figures: play, limit: 1.05 },
+  { name: 'heap after 1,000 hands, against 100', unit: 'MB', figures: play, limit: 1.05 },
 ];

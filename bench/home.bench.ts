@@ -8,10 +8,10 @@ import type { FigureRow } from './measure';
 import { installMeters } from './meters';
 
 const MOST_DRAWS = 30;
-/** Longer than the carousel and the jackpots take to move on. */
+/** Long enough for several changes of the banners and jackpots, in milliseconds. */
 const WATCH = 16_000;
 
-/** Counts from now on how often a banner of the home part is moved. */
+/** Counts how often the widgets of the home page move their banners. */
 const COUNT_MOVES = `
   globalThis.moves = 0;
   for (const [widget, name] of [[news, 'placeBanners'], [jackpots, 'showJackpot']]) {

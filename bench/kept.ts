@@ -2,7 +2,7 @@ import type { CDPSession } from 'playwright-core';
 
 export type Kept = Record<'heap' | 'listeners', number>;
 
-/** The records in which our objects and the renderer's keep their listeners. */
+/** Counts the records of event listeners, in the client's own objects and in those of the renderer. */
 function countRecords(this: object[]): number {
   return this.filter(
     record =>
@@ -10,7 +10,7 @@ function countRecords(this: object[]): number {
   ).length;
 }
 
-/** What a page holds on to. */
+/** Returns the objects and memory that a page keeps. */
 export async function kept(devTools: CDPSession): Promise<Kept> {
   await devTools.send('HeapProfiler.collectGarbage');
   const { usedSize } = await devTools.send('Runtime.getHeapUsage');
@@ -29,7 +29,7 @@ export async function kept(devTools: CDPSession): Promise<Kept> {
   return { heap: usedSize / 1e6, listeners: jsEventListeners + result.value };
 }
 
-/** Calls a function in the page with every object of a class of the built client, and with the class. */
+/** Calls a function in the page. It receives a class of the built client and all objects of this class. */
 export async function withClass(
   devTools: CDPSession,
   name: string,

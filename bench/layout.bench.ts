@@ -7,13 +7,13 @@ const HEIGHT = ROWS * 52;
 const LEAF = '6';
 
 interface Item {
-  /** A row or column of items, or an item without children. */
+  /** A row or column of items. Without it, the item has no children. */
   readonly type?: 'h' | 'v';
   readonly items?: readonly Item[];
-  /** 0 stretches. */
+  /** 0 means that the item is stretched. */
   readonly width: number;
   readonly height: number;
-  /** Kept free around the item. */
+  /** Free space around the item. */
   readonly padding?: number;
 }
 
@@ -36,7 +36,7 @@ const cell: Item = {
   ],
 };
 
-/** A screen like a lobby: rows with a picture, three cells, an amount and a button. */
+/** A screen like the lobby. Each row has a picture, three cells, an amount and a button. */
 const screen: Item = {
   type: 'v',
   width: 0,
@@ -98,7 +98,7 @@ function theirTree(item: Item, targets: Target[], isInRow = false): Theirs {
   return { node, target, children };
 }
 
-/** What a view would have to do with the result. */
+/** Copies the result to the targets, as a view would have to do. */
 function apply({ node, target, children }: Theirs, x: number, y: number): void {
   target.x = x + node.getComputedLeft();
   target.y = y + node.getComputedTop();
@@ -108,7 +108,7 @@ function apply({ node, target, children }: Theirs, x: number, y: number): void {
 }
 
 export async function setup(): Promise<readonly BenchRow[]> {
-  // The renderer's library, which the stage's sizes stand on, asks for it when it loads.
+  // The renderer needs this when it loads.
   Object.defineProperty(globalThis, 'navigator', { value: { userAgent: '' }, configurable: true });
   const { TreeLayout } = await import('../src/framework/layout/TreeLayout');
 
@@ -138,13 +138,13 @@ export async function setup(): Promise<readonly BenchRow[]> {
   const leaf = layout.getLayoutNode(LEAF)!;
   return [
     {
-      name: `laying out ${ourTargets.length} nodes anew, against yoga-layout`,
+      name: `laying out ${ourTargets.length} nodes, against yoga-layout`,
       ours: () => layout.setSize((ourWidth = 2000 - ourWidth), HEIGHT),
       theirs: () => calculate((theirWidth = 2000 - theirWidth)),
       limit: 3,
     },
     {
-      name: 'laying out the branch of one changed leaf, against the whole tree',
+      name: 'laying out only the branch of a changed node, against the whole tree',
       ours: () => {
         leaf.size.width.value = leafWidth = 120 - leafWidth;
         leaf.redrawInParent();

@@ -32,7 +32,7 @@ export let shown: readonly Row[] = [];
 
 export const rows: BenchRow[] = [
   {
-    name: `inserting into a sorted, filtered list of ${ROWS} rows and taking out again, against sorting anew`,
+    name: `inserting into a sorted, filtered list of ${ROWS} rows and taking out again, against sorting again`,
     ours: () => {
       list.addItem(added);
       list.removeItem(added);

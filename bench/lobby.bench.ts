@@ -30,7 +30,10 @@ shown.sort = Object.assign(new Sort(), {
   ),
 });
 
-/** As the lobby's list takes an answer. Drawing then costs what is visible, however many rows there are. */
+/**
+ * Processes an answer like the lobby's list. Drawing is not included, because its time depends only on the
+ * visible rows.
+ */
 function refresh(): void {
   const rows = new ArrayCollection();
   NetworkDataParser.tables(XPath.XMLStringToJSON(text, true)!, rows, 'single', 0);

@@ -13,7 +13,7 @@ declare global {
   var runningTimers: Set<unknown>;
 }
 
-/** Counts the timers that run for longer than a moment. */
+/** Counts the timers that run for a longer time. */
 function countTimers(): void {
   const running = (globalThis.runningTimers = new Set());
   const page: Window = window;
@@ -30,7 +30,10 @@ function countTimers(): void {
   page.clearTimeout = page.clearInterval = id => (running.delete(id), clear(id));
 }
 
-/** What is in use at the form after the last visit to the lobby, and after the first few. */
+/**
+ * Returns the objects and memory in use at the login form: after the last visit to the lobby, and after the
+ * first few.
+ */
 async function visit(): Promise<readonly InUse[]> {
   const found: InUse[] = [];
   let sockets = 0;
@@ -46,7 +49,7 @@ async function visit(): Promise<readonly InUse[]> {
       await logOut(player);
       if (count !== FIRST && count !== ALL) continue;
       await player.page.waitForTimeout(3000);
-      // The browser keeps what is written there.
+      // Clear the console, because the browser keeps all messages.
       await devTools.send('Runtime.discardConsoleEntries');
       const timers = await player.page.evaluate(() => globalThis.runningTimers.size);
       found.unshift({ ...(await kept(devTools)), timers, sockets });
@@ -60,7 +63,7 @@ let measured: ReturnType<typeof visit> | undefined;
 
 export const figures: readonly FigureRow[] = (['heap', 'listeners', 'timers', 'sockets'] as const).map(
   key => ({
-    name: `${key} after logging in and out ${ALL} times, beside ${FIRST} times`,
+    name: `${key} after logging in and out ${ALL} times, against ${FIRST} times`,
     unit: key === 'heap' ? 'MB' : key,
     limit: 1.05,
     async figures() {

@@ -2,11 +2,11 @@ export interface BenchRow {
   readonly name: string;
   ours(): void | Promise<void>;
   theirs(): void | Promise<void>;
-  /** The highest ratio of our time to theirs that is good enough. */
+  /** The highest allowed ratio of our time to the other one. */
   readonly limit: number;
 }
 
-/** Compares two figures that the row takes itself, such as the memory in use at two moments. */
+/** A comparison of two values that the row measures itself, for example memory at two times. */
 export interface FigureRow {
   readonly name: string;
   readonly unit: string;
@@ -20,10 +20,13 @@ export interface BenchModule {
   setup?(): Promise<readonly BenchRow[]>;
 }
 
-/** Compiled code grows for minutes: without it, what grows is what somebody keeps. */
+/** Turns off the compilers, because compiled code would increase the memory for minutes. */
 export const NO_COMPILERS = '--js-flags=--no-opt --no-sparkplug --no-maglev --no-lazy-feedback-allocation';
 
-/** So short that some rounds go by undisturbed on a busy machine: the best one counts. */
+/**
+ * The length of a round. It is short, so that some rounds are not disturbed on a busy computer. Only the best
+ * round counts.
+ */
 const ROUND_MS = 10;
 const LEAST_ROUNDS = 7;
 const MEASURE_MS = 2000;
@@ -37,7 +40,7 @@ async function timeOf(work: () => void | Promise<void>, calls: number): Promise<
   return (performance.now() - start) / calls;
 }
 
-/** A first guess: the calls that it makes still build and compile things. */
+/** Returns a rough time per call, because the first calls also include setup and compiling. */
 async function guess(work: () => void | Promise<void>): Promise<number> {
   for (let calls = 1; ; calls *= 4) {
     const time = await timeOf(work, calls);
@@ -45,7 +48,10 @@ async function guess(work: () => void | Promise<void>): Promise<number> {
   }
 }
 
-/** Runs the rows of a module, ours and theirs in turn so that both meet the same machine; answers how many are slow. */
+/**
+ * Runs the rows of a module. Alternates between both sides, so that they have the same conditions. Returns
+ * the number of slow rows.
+ */
 export async function measureRows(module: BenchModule, print: (line: string) => void): Promise<number> {
   let slow = 0;
   const report = ({ name, limit }: BenchRow | FigureRow, ratio: number, figures: string) => {

@@ -1,7 +1,10 @@
-// Runs inside the built client's page, before its own scripts. It can import nothing but types.
+// Runs in the page before the scripts of the built client. It can import only types.
 
 export interface Frame {
-  /** Milliseconds of script since the frame before: timers, messages, touches and the frame's own work. */
+  /**
+   * The time of all scripts since the previous frame, in milliseconds: timers, messages, touches and the
+   * frame itself.
+   */
   script: number;
   draws: number;
 }
@@ -9,9 +12,9 @@ export interface Frame {
 export interface Meters {
   frames: Frame[];
   textures: Set<WebGLTexture>;
-  /** For each message sent, how many frames had begun since a finger last left the screen. */
+  /** The sent messages, with the number of frames since the last finger was lifted. */
   sent: { text: string; frames: number }[];
-  /** The last message of every kind, with its socket. */
+  /** The last message of each kind, with its socket. */
   received: Map<string, { text: string; socket: WebSocket }>;
 }
 
@@ -46,7 +49,7 @@ export function installMeters(): void {
     if (!timed.has(work)) {
       timed.set(work, function (...values) {
         const start = performance.now();
-        // What its promises go on with is part of it.
+        // Also include the promise callbacks that follow.
         const end = () => --depth || (frame.script += performance.now() - start);
         try {
           depth++;
@@ -98,6 +101,6 @@ export function installMeters(): void {
     'deleteTexture',
     (call, self, [texture]) => (meters.textures.delete(texture), call.call(self, texture)),
   );
-  // As it ships, the client writes nothing there; the tests keep it talking, which costs time.
+  // Turn off the log, as in a release. The tests turn it on, which takes time.
   for (const name of ['log', 'warn']) Object.defineProperty(console, name, { get: () => () => {}, set() {} });
 }

@@ -8,14 +8,15 @@ const THINGS = { dialog: 'a dialog', comboBox: 'a combo box', list: 'a composite
 
 type Thing = keyof typeof THINGS;
 
-/** What is in use after the last opening of each thing, and after the first few. */
+/** Returns the memory in use after the last opening of each component, and after the first few. */
 async function openAll(): Promise<Map<string, readonly [last: Kept, first: Kept]>> {
   const { address, close } = await serveGallery();
   const browser = await launchBrowser(NO_COMPILERS);
   const measure = async (thing: string) => {
     const page = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage();
     await page.addInitScript(() => {
-      // The browser keeps what is written there; and drawing in software would take most of the time.
+      // Turn off the console, because the browser keeps all messages. Also turn off software drawing, which
+      // would take most of the time.
       for (const level of ['debug', 'info', 'log', 'warn', 'error'] as const) console[level] = () => {};
       Object.assign(WebGL2RenderingContext.prototype, { clear() {}, drawElements() {} });
     });
@@ -42,7 +43,7 @@ let measured: ReturnType<typeof openAll> | undefined;
 
 export const figures: readonly FigureRow[] = Object.entries(THINGS).flatMap(([thing, title]) =>
   (['heap', 'listeners'] as const).map(key => ({
-    name: `${key} after opening and closing ${title} ${ALL} times, beside ${FIRST} times`,
+    name: `${key} after opening and closing ${title} ${ALL} times, against ${FIRST} times`,
     unit: key === 'heap' ? 'MB' : key,
     limit: 1.05,
     async figures() {

@@ -16,7 +16,7 @@ const seat = (id: number) => `
     <Cards><Card id="${id * 2}">xx</Card><Card id="${id * 2 + 1}">xx</Card></Cards>
   </Seat>`;
 
-// A hand of nine players on the turn.
+// A hand with nine players, on the turn.
 const text = `<Message><Changes><NewGameState/></Changes>
 <GameState serverTime="1767225600000" hand="123456" historyId="h-1" numberOfBoards="1">
   <Seats me="3" number="${PLAYERS}" dealer="1" flags="WaitForBB">${Array.from({ length: PLAYERS }, (_, id) => seat(id)).join('')}

@@ -5,13 +5,13 @@ import type { FigureRow } from './measure';
 const BACKLOG = 20_000;
 const PARTS = 20;
 const ROUNDS = 300;
-/** What one message of a table brings at most. */
+/** The largest number of changes in one message of a table. */
 const BATCH: INode[] = Array.from({ length: 5 }, () => ({ '#name': 'PlayerActionFold' }));
 
 /**
- * Lets changes pile up behind one that a view still shows; answers the microseconds that it takes to release them all.
- * The piling up is not timed: beyond some 15,000 entries any list gets fresh pages from the system whenever it grows,
- * which costs more than the whole release and tells nothing of the queue.
+ * Queues changes behind one that a view still shows. Returns the time to release them all, in microseconds.
+ * Filling the queue is not included: with more than 15,000 entries, it mostly measures how the system
+ * provides memory.
  */
 function release(count: number): number {
   let released = 0;
@@ -33,7 +33,7 @@ export const figures: FigureRow[] = [
     async figures() {
       let whole = Infinity;
       let inParts = Infinity;
-      // In turn, so that both meet the same machine; the best round counts.
+      // Alternate between both sides, so that they have the same conditions. Only the best round counts.
       for (let round = 0; round < ROUNDS; round++) {
         whole = Math.min(whole, release(BACKLOG));
         let sum = 0;

@@ -1,4 +1,4 @@
-// A long list in the built client's lobby, with its draw calls switched off.
+// A long list in the built client's lobby, without draw calls.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { customTable } from '../practice/lobby/games';
@@ -11,7 +11,7 @@ import { installMeters } from './meters';
 
 const TABLES = 2000;
 
-/** Runs in the page: the best of some rounds, for the list and for the other parser. */
+/** Runs in the page. Returns the best time for the list and for the other parser. */
 async function race(awaited: { generate(): string }): Promise<[number, number]> {
   const frames = async (count: number) => {
     while (count--) await new Promise(requestAnimationFrame);
@@ -20,7 +20,7 @@ async function race(awaited: { generate(): string }): Promise<[number, number]> 
   const list = meters.received.get('SingleTables')!;
   const best: [number, number] = [Infinity, Infinity];
   for (let round = 0; round < 20; round++) {
-    // Every name changes, so that every cell is drawn anew; the last round brings the first names back.
+    // Change every name, so that every cell is drawn again. The last round restores the first names.
     const word = round % 2 ? 'Table' : 'Fable';
     const text = list.text
       .replace(/ id="\d+/, ` id="${awaited.generate()}`)

@@ -1,6 +1,6 @@
-// `npm run bench`: times each hot path beside what one would use instead, in one run, and prints the ratios.
-// `npm run bench -- tables visits` takes only the files whose names hold the first word, and of their figures only
-// those whose names hold the second.
+// `npm run bench`: compares important functions with alternatives and prints the ratios.
+// `npm run bench -- tables visits`: runs only the files with the first word in their name, and from these
+// only the figures with the second word in their name.
 import { readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { measureInBrowser } from './browser';

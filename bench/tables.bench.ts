@@ -1,4 +1,4 @@
-// The built client at the practice server's tables, with its draw calls switched off.
+// The built client at tables of the practice server, without draw calls.
 import type { CDPSession } from 'playwright-core';
 import { customTable } from '../practice/lobby/games';
 import type { TableSettings } from '../practice/table/TableSettings';
@@ -67,7 +67,7 @@ async function openTable(player: Player, name: string): Promise<void> {
 
 const takeFrames = ({ page }: Player): Promise<Frame[]> => page.evaluate(() => meters.frames.splice(0));
 
-/** The script of every frame, while the player calls at so many tables of six. */
+/** Returns the script time of each frame while the player calls at several tables with six seats. */
 function playAt(count: number): Promise<number[]> {
   const tables = Array.from({ length: count }, (_, index) => table(index, 6));
   return measure(tables, async (player, devTools) => {
@@ -97,7 +97,7 @@ function playAt(count: number): Promise<number[]> {
   });
 }
 
-/** Nine players see a hand to its end. */
+/** Measures a hand with nine players until its end. */
 const showDown = () =>
   measure([table(0, 9, { scripts: [{ button: 0, moves: {} }] })], async player => {
     await openTable(player, 'Table 0');
@@ -114,12 +114,14 @@ const showDown = () =>
 
 type InUse = Record<'textures' | 'heap', number>;
 
-/** Without what is kept on purpose: the stored hands and the chat. */
+/**
+ * Returns the objects and memory in use, without the stored hands and the chat, which are kept on purpose.
+ */
 async function inUse(player: Player, devTools: CDPSession): Promise<InUse> {
   await player.page.waitForTimeout(3000);
   await withClass(devTools, 'HistoryManager', history => history.setUserId(String(Math.random())));
   await withClass(devTools, 'PokerChatMessages', (_chat, logs) => logs.forEach(log => log.clearHands()));
-  // The browser keeps what is written there.
+  // Clear the console, because the browser keeps all messages.
   await devTools.send('Runtime.discardConsoleEntries');
   const textures = await player.page.evaluate(() => {
     meters.frames.length = meters.sent.length = 0;
@@ -128,7 +130,7 @@ async function inUse(player: Player, devTools: CDPSession): Promise<InUse> {
   return { textures, heap: (await kept(devTools)).heap };
 }
 
-/** Does something many times; answers what is in use after the last time, and after the first few. */
+/** Repeats a step. Returns the objects and memory in use after the last time, and after the first few. */
 async function repeat(
   [first, all]: readonly [number, number],
   step: (count: number) => Promise<unknown>,
@@ -147,13 +149,13 @@ const manyHands = () =>
     [table(0, 3)],
     async (player, devTools) => {
       await withClass(devTools, 'AppSettings', settings => settings.setRecord('animationSpeed', '10'));
-      // The log is as long as it gets by the first measurement.
+      // Limit the log, so that it has its full length at the first measurement.
       await withClass(devTools, 'QVLog', log => log.setStoreLimit(250));
       let deal = holdHands(player);
       await openTable(player, 'Table 0');
       await takeSeat(player, 500);
       const hand = async (count: number) => {
-        // Every tenth is shown down; the others end before the player has to act.
+        // Every tenth hand has a showdown. The others end before the player has to act.
         const moves = count % 10 ? { 1: 'fold', 2: 'fold' } : {};
         tableOf(player).dealer.scripts.push({ button: count % 10 ? 1 : count % 3, moves });
         player.wire.clear();
@@ -197,7 +199,7 @@ const mean = (times: number[]) => times.reduce((sum, time) => sum + time) / time
 
 const growth = (what: string, [first, all]: readonly [number, number], found: () => Promise<InUse[]>) =>
   (['textures', 'heap'] as const).map((key): FigureRow => ({
-    name: `${key === 'heap' ? 'heap without stored hands and chat' : key} after ${all} ${what}, beside ${first}`,
+    name: `${key === 'heap' ? 'heap without stored hands and chat' : key} after ${all} ${what}, against ${first}`,
     unit: key === 'heap' ? 'MB' : key,
     limit: 1.05,
     figures: async () => (await found()).map(one => one[key]) as [number, number],
@@ -205,7 +207,7 @@ const growth = (what: string, [first, all]: readonly [number, number], found: ()
 
 export const figures: readonly FigureRow[] = [
   {
-    name: `script of 95 in 100 frames at four tables, slowed ${SLOWED} times, beside a frame's time`,
+    name: `script of 95 in 100 frames at four tables, slowed ${SLOWED} times, against the time of a frame`,
     unit: 'ms',
     limit: 1,
     async figures() {
@@ -214,13 +216,13 @@ export const figures: readonly FigureRow[] = [
     },
   },
   {
-    name: 'script of a frame at four tables, beside one table',
+    name: 'script of a frame at four tables, against one table',
     unit: 'ms',
     limit: 2,
     figures: async () => [mean(await atFour()), mean(await playAt(1))],
   },
   {
-    name: 'most draw calls of a frame at a show-down of nine',
+    name: 'most draw calls of a frame at a showdown of nine',
     unit: 'calls',
     limit: 1,
     figures: async () => [(await atNine()).draws, 30],

@@ -8,7 +8,10 @@ import type { FigureRow } from './measure';
 
 const KB = 1000;
 
-/** What comes over the wire to a new phone until the form stands, and what at its next visit. */
+/**
+ * Returns the amount of data that a new phone loads until it shows the login form, and the amount at its next
+ * visit.
+ */
 async function visit(): Promise<readonly number[]> {
   const site = await buildSite();
   await makeLean(site);
@@ -28,7 +31,7 @@ async function visit(): Promise<readonly number[]> {
       await page.goto('about:blank');
       await page.goto(`http://127.0.0.1:${(wire.address() as AddressInfo).port}/`);
       await player.see('Log in');
-      // The service worker may still be fetching what it keeps.
+      // Wait until the service worker has filled its cache.
       await page.waitForLoadState('networkidle');
       found.push(bytes / KB);
     }
@@ -38,7 +41,7 @@ async function visit(): Promise<readonly number[]> {
     site,
     open: async () => {},
     serviceWorker: true,
-    // Only this one keeps files as a phone's does.
+    // This browser caches files like a phone.
     wholeBrowser: true,
     takesPictures: false,
   });
@@ -48,7 +51,7 @@ async function visit(): Promise<readonly number[]> {
 let measured: ReturnType<typeof visit> | undefined;
 
 const row = (name: string, index: number, most: number): FigureRow => ({
-  name: `${name} visit to the log-in form / what is allowed`,
+  name: `${name} visit to the login form, against the allowed size`,
   unit: 'kB',
   limit: 1,
   figures: async () => [(await (measured ??= visit()))[index]!, most],

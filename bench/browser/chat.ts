@@ -27,7 +27,7 @@ const LAYOUT = `<layout id="TableChat">
 </layout>`;
 
 let written = 1e6;
-/** No two are alike, so that neither list lives on what was measured before. */
+/** Creates a new text for each line, so that no list can reuse earlier results. */
 const line = (id: number) => ({ id, level: 'PLAYER', simpleText: `player: that was hand ${written++}` });
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1]!;
 
@@ -48,7 +48,7 @@ async function createStage(): Promise<CanvasStage> {
   Resolution.construct(stage);
   Resolution.render();
   stage.setViewport(720, 1280, 720, 1280);
-  // Nothing is loaded here, and the scroller can do without its thumbs.
+  // This page loads no packs, and the scroll bar works without a thumb.
   SkinsManager.getSkin = () => undefined;
   AppSettings.boolean = () => true;
   const styles =
@@ -66,7 +66,10 @@ async function createStage(): Promise<CanvasStage> {
 let created: Promise<CanvasStage> | undefined;
 const prepareStage = () => (created ??= createStage());
 
-/** A table's open chat, whose log has so many lines. Answers what takes one more, from the server's text on. */
+/**
+ * Opens a table's chat with `count` lines in its log. Returns a function that adds a line from a server
+ * message.
+ */
 function openChat(stage: CanvasStage, count: number): (text: string) => void {
   const table = { gameState: null, status: { mySeat: 0 }, details: {}, serverTime: { time: 0 } };
   const log = new PokerChatMessages(table as unknown as ITableSession);
@@ -85,16 +88,16 @@ function openChat(stage: CanvasStage, count: number): (text: string) => void {
   const list = chat.chatMessagesList;
   return text => {
     take(text);
-    // Instead of the pause in which lines are gathered.
+    // Do not wait for the pause in which the chat collects lines.
     list.callEvent(ScrollBarCall.STOP_SCROLLING);
     if (list.lastMessageId !== log.messageCount - 1) throw new Error('The line has not come');
   };
 }
 
-/** The lists keep all their lines: one that drops its oldest has nothing to fear from a long chat. */
+/** These lists keep all lines. A list that deletes old lines would not slow down in a long chat. */
 export const figures: readonly FigureRow[] = [
   {
-    name: `the whole way of a line into a table's chat of ${LONG}, beside one of ${SHORT}`,
+    name: `adding a server's line to a table's chat of ${LONG}, against one of ${SHORT}`,
     unit: 'ms',
     limit: 1.5,
     async figures() {
@@ -111,7 +114,7 @@ export const figures: readonly FigureRow[] = [
     },
   },
   {
-    name: `a new line in a list of ${LONG}, beside one of ${SHORT}`,
+    name: `adding a line to a list of ${LONG}, against one of ${SHORT}`,
     unit: 'ms',
     limit: 1.5,
     async figures() {

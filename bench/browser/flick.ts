@@ -13,12 +13,12 @@ import { ControlsConfigurator } from '../../src/display/style/ControlsConfigurat
 import type { BenchRow } from '../measure';
 
 const STYLES = '<styles><control class="List" cellHeight="112" separatorHeight="12"/></styles>';
-/** A hard flick: a row in every frame. */
+/** A fast flick, which shows a new row in every frame. */
 const STEP = 124;
-/** There and back within the shorter list. */
+/** The list scrolls down and up again within the length of the shorter list. */
 const FRAMES = 90;
 
-/** One frame after another of a list that moves near its end. */
+/** Returns a function that draws the next frame of a scrolling list. */
 function flicked(stage: CanvasStage, length: number): () => void {
   const list = Object.assign(new List(), { theme: 'com', cellSkin: 'row' });
   list.dataProvider = new ArrayCollection(Array.from({ length }, (_, i) => ({ label: `Table ${i % 100}` })));
@@ -33,7 +33,7 @@ function flicked(stage: CanvasStage, length: number): () => void {
     Resolution.render();
     if (!list.cells.every(cell => made.has(cell))) throw new Error('A full list made another cell');
   };
-  // Warmed up, or the list measured first would pay for both.
+  // Run it first, because otherwise only the first list would include the compile time.
   for (let i = 0; i < 20 * FRAMES; i++) next();
   return next;
 }
@@ -45,7 +45,7 @@ export async function setup(): Promise<readonly BenchRow[]> {
   QVTicker.instance.removeEvent('frame', Resolution.render, Resolution);
   Resolution.render();
   stage.setViewport(8, 8, 8, 8);
-  // Another process draws, in software: waiting for it would hide what the frame itself costs.
+  // Turn off drawing. It runs in another process, and waiting for it would hide the time of the frame itself.
   Object.assign(WebGL2RenderingContext.prototype, { clear() {}, drawElements() {}, bufferSubData() {} });
   ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(STYLES)!, {});
   SkinsManager.getSkin = () => new RootSprite() as unknown as SkinObject;

@@ -10,11 +10,11 @@ import { Resolution } from '../../src/display/stage/Resolution';
 import type { BenchRow } from '../measure';
 
 const SPRITES = 5000;
-/** So small that drawing in software doesn't hide what the frame itself costs. */
+/** A small surface, so that software drawing does not hide the time of the frame itself. */
 const SURFACE = 8;
 const LIMIT = 1.2;
 
-/** Counts what a frame makes it do. */
+/** Sprite that counts how often it is drawn. */
 class CountingSprite extends RootSprite {
   static drawn = 0;
 
@@ -31,7 +31,7 @@ class CountingSprite extends RootSprite {
 
 const times = <T>(make: () => T): T[] => Array.from({ length: SPRITES }, make);
 
-/** A frame of ours, from the size work to the drawing, beside one of the bare renderer. */
+/** Compares a complete frame of the stage with a frame of the renderer alone. */
 export async function setup(): Promise<readonly BenchRow[]> {
   AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
   const stage = await CanvasStage.create(0, ['main']);
@@ -49,7 +49,7 @@ export async function setup(): Promise<readonly BenchRow[]> {
   const theirs = times(() => new Sprite(Texture.WHITE));
   container.addChild(...theirs);
 
-  // Another process draws, in software: on a busy machine waiting for it would hide what the frame itself costs.
+  // Turn off drawing. It runs in another process, and waiting for it would hide the time of the frame itself.
   Object.assign(WebGL2RenderingContext.prototype, { clear() {}, drawElements() {}, bufferSubData() {} });
 
   let step = 0;

@@ -16,10 +16,10 @@ const SIZE = 20;
 
 const place = (index: number) => [(index % 20) * 60, Math.floor(index / 20) * 14] as const;
 
-/** As the pots and stacks of a busy lobby change, longer and shorter. */
+/** Texts of changing length, like the pots and stacks in a busy lobby. */
 const textOf = (index: number, step: number) => `$${(index * 7919 + step * 104729) % 99991}`;
 
-/** New texts for all labels that can be seen, and the frame that shows them. */
+/** Sets new texts on all visible labels and draws them. */
 export async function setup(): Promise<readonly BenchRow[]> {
   AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
   const stage = await CanvasStage.create(0, ['main']);
@@ -61,7 +61,7 @@ export async function setup(): Promise<readonly BenchRow[]> {
     Resolution.render();
   };
   return theirs.map(({ container, labels }, kind) => ({
-    name: `new texts for ${LABELS} labels, beside ${kind ? 'BitmapText' : 'Text'}`,
+    name: `new texts for ${LABELS} labels, against ${kind ? 'BitmapText' : 'Text'}`,
     limit: kind ? 1.5 : 1,
     ours,
     theirs() {

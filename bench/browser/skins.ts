@@ -9,16 +9,16 @@ import { CanvasStage } from '../../src/display/stage/CanvasStage';
 import { Resolution } from '../../src/display/stage/Resolution';
 import type { FigureRow } from '../measure';
 
-/** What the browser is started with makes these two available. */
+/** Both are available because of the browser's start options. */
 declare const gc: () => void;
 declare const performance: Performance & { memory: { usedJSHeapSize: number } };
 
 const frame = { f: { x: 0, y: 0, w: 32, h: 32 } };
 const data = { id: 'Bench', skinsIds: ['icon'], skinsInfo: { icon: { type: 'simple', frame } } };
-/** So few that the engine doesn't collect in between. */
+/** A small number, so that there is no garbage collection during a round. */
 const ROUNDS = 2000;
 
-/** Counts what is sent to the graphics processor. */
+/** Returns a function that counts the uploads to the graphics processor. */
 function countUploads(gl: WebGL2RenderingContext): () => number {
   let count = 0;
   for (const name of ['texImage2D', 'texSubImage2D'] as const) {
@@ -31,9 +31,9 @@ function countUploads(gl: WebGL2RenderingContext): () => number {
   return () => count;
 }
 
-/** The bytes that a call leaves behind. */
+/** Returns the number of bytes that a call leaves for the garbage collector. */
 function garbageOf(work: () => void): number {
-  // Functions that run often are compiled, which takes memory, too.
+  // Run it often first, because compiling also needs memory.
   for (let i = 0; i < 10 * ROUNDS; i++) work();
   const bytes = Array.from({ length: 5 }, () => {
     gc();
@@ -44,7 +44,7 @@ function garbageOf(work: () => void): number {
   return Math.min(...bytes) / ROUNDS;
 }
 
-/** An object of a shipped skin beside a new object for every view. */
+/** Compares a skin from the pool with a new sprite for each view. */
 async function measure(): Promise<[number, number]> {
   AppInfo.construct(CoreClientType.MOBILE, 'bench', 'Bench');
   const stage = await CanvasStage.create(0, ['main']);
@@ -70,7 +70,7 @@ async function measure(): Promise<[number, number]> {
 
 export const figures: FigureRow[] = [
   {
-    name: 'what taking a skin from the pool and putting it back leaves to collect, against a new sprite',
+    name: 'garbage after taking a skin from the pool and returning it, against a new sprite',
     unit: 'bytes',
     figures: measure,
     limit: 0.05,
