@@ -4,18 +4,21 @@ import { ObjectBuilder } from '../src/framework/builder/ObjectBuilder';
 import { BuilderQVComponent } from '../src/framework/components/BuilderQVComponent';
 import { TreeLayout } from '../src/framework/layout/TreeLayout';
 
-/** A panel that is written wholly in XML: a build makes its elements, a layout places them. */
+/** Panel that is defined in XML: a build creates its elements, and a layout places them. */
 export class BuiltPanel extends BuilderQVComponent {
-  /** Panels inside panels keep the names of their elements to themselves. */
+  /** True, so that panels inside other panels keep their elements' names private. */
   readonly lockChildren = true;
   readonly lockInteraction = true;
-  /** None for a panel whose elements stand inside it. Builds and layouts for the orientation go before one for both. */
+  /**
+   * The build of the panel. Empty if its elements are children in XML. A build or layout for the current
+   * orientation has priority.
+   */
   build = '';
-  /** The build's name by default. */
+  /** The default is the name of the build. */
   layoutId = '';
-  /** What stands in the build configuration of this theme goes before the common one. */
+  /** The theme whose builds have priority over the common ones. */
   buildTheme = 'gallery';
-  /** The part of the parent's data that is shown here. */
+  /** The part of the parent's data that this panel shows. */
   record = '';
   private isBuilt = false;
   private laidOutBy = '';
@@ -29,12 +32,12 @@ export class BuiltPanel extends BuilderQVComponent {
     this.drawLayout();
   }
 
-  /** At once, so that a whole screen of panels stands within one frame. */
+  /** Lays out immediately, so that a whole screen is ready within one frame. */
   override invalidateSize(): void {
     this.drawLayout();
   }
 
-  /** When the phone is turned, the same elements may stand in another layout. */
+  /** Also chooses the layout again, because it may depend on the orientation. */
   override drawLayout(): void {
     if (this.isBuilt) this.chooseLayout();
     super.drawLayout();

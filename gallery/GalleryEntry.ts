@@ -1,6 +1,6 @@
 import type { Container } from 'pixi.js';
 
-/** What an entry is given to draw on: a scene 720 wide, as on a phone, or 1200 as on a tablet. */
+/** The scene that an entry draws on. It is 720 units wide as on a phone, or 1200 as on a tablet. */
 export interface GalleryScene {
   readonly root: Container;
   readonly width: number;
@@ -8,15 +8,20 @@ export interface GalleryScene {
 }
 
 /**
- * One page of the gallery. Each file in `gallery/entries` exports one as its default; the file name is the
- * address (`/gallery/#name`). `show` may answer a function that tears the entry down.
+ * A page of the gallery. Each file in `gallery/entries` exports one by default, and the file name is its
+ * address (`/gallery/#name`). `show` may return a function that removes the entry.
  */
 export interface GalleryEntry {
   readonly group: 'shapes' | 'skins' | 'texts' | 'clips' | 'controls' | 'screens' | 'stage';
   readonly title: string;
-  /** Log lines and texts that the entry brings about on purpose; any other complaint fails its tests. */
+  /**
+   * Patterns of errors and log messages that the entry causes on purpose. All other errors fail its tests.
+   */
   readonly expects?: readonly RegExp[];
   show(scene: GalleryScene): void | (() => void) | Promise<void | (() => void)>;
-  /** Follows a new size of the scene, as when a phone is turned; entries without it are shown anew. */
+  /**
+   * Adapts to a new size of the scene, for example after a phone is turned. Without it, the entry is shown
+   * again.
+   */
   resize?(scene: GalleryScene): void;
 }

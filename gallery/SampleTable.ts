@@ -22,7 +22,7 @@ import { loadClient } from './loadClient';
 
 declare global {
   interface Window {
-    /** The one that was shown last, for the console and for tests. */
+    /** The latest table, for the console and for tests. */
     sampleTable: SampleTable;
   }
 }
@@ -40,7 +40,7 @@ const PLAYERS = [
   ['northwind', '🐸', '#4f6b3c', 1258],
 ] as const;
 
-/** The room that the strip of tables takes: below, or on the left of a screen on its side. */
+/** The space for the strip of tables: below the table, or on its left in landscape. */
 const STRIP = { height: 123, width: 167 };
 
 function portrait(face: string, colour: string): string {
@@ -55,10 +55,10 @@ function portrait(face: string, colour: string): string {
   return canvas.toDataURL();
 }
 
-/** Card records of "as kh". */
+/** Converts a text such as "as kh" to card records. */
 export const cardsOf = (text: string) => text.split(' ').map((value, id) => ({ id, value }));
 
-/** The real scene of a poker table, without a server: it does for the scene what a controller does. */
+/** The real scene of a poker table, but without a server. This class replaces the controller. */
 export class SampleTable extends BuilderQVComponent {
   readonly net = { details: new GameDetails(), status: new GameStatus() };
   tableLayout: PokerLayout | undefined;
@@ -66,7 +66,8 @@ export class SampleTable extends BuilderQVComponent {
 
   static async show(scene: GalleryScene, seatsTotal: number, facts: Partial<GameDetails> = {}) {
     await loadClient();
-    // The service outlives this entry: the avatar selectors of others listen to it.
+    // The avatar service must stay after this entry is closed, because avatar selectors of other entries use
+    // it.
     const avatars = Object.assign(new EventCaller(), { systems: {}, getDefaultAvatar: () => '' });
     if (!NetworkServices.avatars) holdServices({ avatars } as unknown as Services);
     const table = new SampleTable();
@@ -77,7 +78,7 @@ export class SampleTable extends BuilderQVComponent {
     return table;
   }
 
-  /** Puts another table in its place. */
+  /** Replaces this table by another one. */
   replace(seatsTotal: number, facts: Partial<GameDetails> = {}): Promise<SampleTable> {
     const scene = { root: this.parent!, width: Resolution.width, height: Resolution.height };
     this.destructor();
@@ -153,12 +154,12 @@ export class SampleTable extends BuilderQVComponent {
 
   setComplexInfoData(): void {}
 
-  /** Fills one of the labels on the felt. */
+  /** Sets the text of a label on the felt. */
   say(name: 'totalPotLabel' | 'handStrengthLabel', label: string): void {
     Object.assign(this.element(name, GroundLabel)!, { label, visible: true });
   }
 
-  /** Gives each seat its cards at once; the others' lie face down. */
+  /** Gives each seat its cards without an animation. Other players' cards are face down. */
   lay(own: string, board = ''): void {
     for (const seat of this.seats) {
       for (const { value } of cardsOf(own)) seat.cards.push(seat.mainSeat ? value : 'xx');
@@ -166,7 +167,7 @@ export class SampleTable extends BuilderQVComponent {
     if (board) for (const { value } of cardsOf(board)) this.board.pushToBoard(value);
   }
 
-  /** Asks a distributor for an animation, and waits for its end as a controller does. */
+  /** Starts an animation and waits for its end, like a controller. */
   play(
     distributor: PokerCardsDistributor | PokerChipsDistributor,
     type: string,

@@ -1,10 +1,10 @@
 import { GroundLabel } from '../src/framework/components/GroundLabel';
 
-/** A label on a skin with states. Stands in for buttons and tabs. */
+/** A label with a skin that has states. It replaces buttons and tabs in samples. */
 export class StateLabel extends GroundLabel {
   state = '';
 
-  /** It has the styles of plain labels. */
+  /** Uses the styles of normal labels. */
   override toClassName(): string {
     return GroundLabel.name;
   }

@@ -1,7 +1,7 @@
 import { DataLabelMixin } from '../src/display/binding/DataLabelMixin';
 import { Background } from '../src/framework/components/Background';
 
-/** A skin in one of its states, which the data may choose. Stands in for the controls that have states. */
+/** A skin in one of its states, which may come from data. It replaces controls with states in samples. */
 export class StatePicture extends DataLabelMixin(Background) {
   state = '';
 

@@ -2,10 +2,10 @@ import type { CompositeComponent } from '../src/composite/component/CompositeCom
 import { ObjectBuilder } from '../src/framework/builder/ObjectBuilder';
 import type { GalleryScene } from './GalleryEntry';
 
-/** A description's id, its data, and its size; without a width it fills the line. */
+/** The id, data and size of a composite component. Without a width, it fills the line. */
 export type Sample = [id: string, data: Record<string, unknown>, height: number, width?: number];
 
-/** Sets described components in lines, as words are set. */
+/** Places composite components in lines, like words. */
 export function showDescribed(
   { root, width }: GalleryScene,
   samples: readonly Sample[],

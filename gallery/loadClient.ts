@@ -24,15 +24,17 @@ const CLASSES = {
 let loaded: Promise<void> | undefined;
 
 /**
- * What start-up gives the client before it builds its first screen: texts, formats, classes, styles and layouts.
- * "?locale=es" in the address chooses the language.
+ * Loads everything that the client needs before its first screen: texts, formats, classes, styles and
+ * layouts. "?locale=es" in the address selects the language.
  */
 export function loadClient(): Promise<void> {
   loaded ??= load();
   return loaded;
 }
 
-/** Takes a configuration as that of a theme, together with the mock-ups of gallery/packs; its own ids go first. */
+/**
+ * Uses a configuration for a theme, together with the mock-ups in gallery/packs. Its own ids have priority.
+ */
 export function takeConfig(theme: string, config: INode): void {
   const mockups = XPath.firstChildNode(ResourceManager.getJson('com', 'mockups'));
   const joined = (name: string) => {
@@ -62,7 +64,7 @@ async function load(): Promise<void> {
   registerFormatters(FormatsCore.external);
 }
 
-/** A player with dollars and euros. */
+/** Starts a session with wallets in dollars and euros. */
 function openSession(): void {
   const dollar = { symbol: '$', name: 'US dollar', shortName: 'USD', symbolPrecedesAmount: true };
   const euro = { symbol: '€', name: 'Euro', shortName: 'EUR', spaceRequired: true };

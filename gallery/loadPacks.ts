@@ -4,7 +4,7 @@ import { BitmapFonts } from '../src/assets/fonts/BitmapFonts';
 
 let loaded: Promise<void> | undefined;
 
-/** All resource packs, loaded once for the whole gallery. */
+/** Loads all resource packs, but only once. */
 export function loadPacks(): Promise<void> {
   loaded ??= loadAll();
   return loaded;

@@ -17,24 +17,24 @@ const entries = new Map(
   Object.entries(files).map(([path, load]) => [path.replace(/^.*\/|\.ts$/g, ''), load] as const),
 );
 
-/** What the browser tests drive the page with. */
+/** The functions with which browser tests control the page. */
 export interface Gallery {
   readonly names: readonly string[];
-  /** Fulfilled when the stage stands and the entry of the address, if any, is shown. */
+  /** Resolves when the stage is ready and the entry in the address, if any, is visible. */
   readonly ready: Promise<void>;
   readonly stage: CanvasStage;
-  /** What the entry on show expects to go wrong. */
+  /** Patterns of errors that the current entry causes on purpose. */
   readonly expected: readonly RegExp[];
   readonly resolution: typeof Resolution;
-  /** Stands for the web page that the client can show between its layers. */
+  /** Replaces the web page that the client can show between its layers. */
   readonly web: { active: unknown; opened: boolean; switching: boolean; resize(): void };
-  /** Shows an entry, drawn by the time the promise is fulfilled; nothing clears the scene. */
+  /** Shows an entry. Resolves when it has been drawn. Without a name, clears the scene. */
   show(name?: string): Promise<void>;
-  /** Waits for frames of the stage. */
+  /** Waits for this number of frames. */
   frames(count: number): Promise<void>;
-  /** Waits until nothing fades or slides any more. */
+  /** Waits until all animations have ended. */
   still(): Promise<void>;
-  /** Shows an entry for a picture: once it stands still, or after some seconds if it never does. */
+  /** Shows an entry for a screenshot. Waits until all animations have ended, but at most some seconds. */
   pose(name: string, ms?: number): Promise<void>;
 }
 
@@ -57,7 +57,7 @@ let tearDown: void | (() => void);
 let root: InteractiveContainer | undefined;
 let pending = Promise.resolve();
 
-/** The renderer's own texts keep their pictures until they are destroyed. */
+/** Returns the renderer's own texts. They keep their pictures until they are destroyed. */
 const textsIn = ({ children }: Container): Text[] =>
   children.flatMap(child => (child instanceof Text ? child : textsIn(child)));
 
@@ -96,7 +96,7 @@ async function draw(name: string): Promise<void> {
   await Frame.stop(2);
 }
 
-/** One after another, so that quick calls don't mix their entries. */
+/** Shows entries one after another, so that fast calls do not mix them. */
 function show(name = ''): Promise<void> {
   const shown = pending.then(() => draw(name));
   pending = shown.catch(() => undefined);
@@ -129,12 +129,12 @@ async function list(): Promise<void> {
 async function followAddress(): Promise<void> {
   const name = decodeURIComponent(location.hash.slice(1));
   document.getElementById('list')!.hidden = Boolean(name);
-  // "#-" is the empty stage.
+  // "#-" shows an empty stage.
   await show(name === '-' ? '' : name);
   if (!name) await list();
 }
 
-/** Texts are measured when they are drawn, so their fonts must be there. */
+/** Loads the fonts first, because texts are measured when they are drawn. */
 async function loadFonts(): Promise<void> {
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: 'fonts/fonts.css' });
   await new Promise(resolve => {

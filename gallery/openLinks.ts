@@ -1,6 +1,6 @@
 import { UrlNavigator } from '../src/core/addresses/UrlNavigator';
 
-/** From now on links open in windows of their own. */
+/** Opens all links in new windows from now on. */
 export function openLinks(): void {
   UrlNavigator.setNavigateController({
     open: async address => void window.open(address, '_blank', 'noopener'),

@@ -13,16 +13,16 @@ import { plate } from './plate';
 const GAP = 12;
 const SHARP = '-x2';
 
-/** Each cuts its pictures out once. */
+/** The atlases by resource. Each one cuts out its pictures only once. */
 const atlases = new Map<ImageResource, ClientAtlas>();
 
-/** Sliced skins are shown larger than they are, to see how they stretch. */
+/** Returns a larger size for sliced skins, to show how they are stretched. */
 const shownSize = (frame: AtlasFrame, image: BitmapImage2D): [number, number] => {
   const { width, height } = image.getCoreSize();
   return [frame.l?.x ? Math.max(width, 150) : width, frame.l?.y ? Math.max(height, 84) : height];
 };
 
-/** Shows every picture of an atlas in rows, shrunk together when the scene is too small for them. */
+/** Shows all pictures of an atlas in rows, and scales them down if they do not fit. */
 export const packAtlas = (title: string, id: string, theme = 'com'): GalleryEntry => ({
   group: 'skins',
   title,
@@ -62,7 +62,7 @@ export const packAtlas = (title: string, id: string, theme = 'com'): GalleryEntr
     while (arrange(width / scale) * scale > height && scale > 0.1) scale -= 0.05;
     const sheet = new Container({ scale });
     sheet.addChild(...images.map(([image]) => image));
-    // Neither dark panels nor white icons vanish on it.
+    // Dark panels and white icons are both visible on this colour.
     root.addChild(plate(0, 0, width, height, 0x3d5078), sheet);
   },
 });

@@ -1,6 +1,6 @@
 import { SimpleShape } from '../src/display/objects/SimpleShape';
 
-/** A filled rectangle to put things on. */
+/** Returns a filled rectangle as a background. */
 export function plate(x: number, y: number, width: number, height: number, color = 0x1d2a40): SimpleShape {
   const shape = new SimpleShape({ figure: 'rect', color });
   shape.setSize(width, height);

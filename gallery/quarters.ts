@@ -1,4 +1,4 @@
-/** A picture in four colours, to see which part of it shows. */
+/** Draws a picture with four colours, so that it is clear which part of it is visible. */
 export function quarters(
   width: number,
   height: number,

@@ -2,7 +2,7 @@ import { TextStyle, type TextStyleOptions } from 'pixi.js';
 
 const styles = new Map<string, TextStyle>();
 
-/** One style for all equal ones: the renderer remembers how large each text is in each style. */
+/** Returns the same style for equal options, because the renderer caches the size of texts by style. */
 export function sharedStyle(options: TextStyleOptions): TextStyle {
   const key = JSON.stringify(options);
   let style = styles.get(key);

@@ -5,7 +5,7 @@ import type { GalleryScene } from './GalleryEntry';
 import kit from './samples/kit.xml?raw';
 import { showScreen } from './showScreen';
 
-/** Shows a page of the kit; its element "heard" lists the actions that its controls raised last. */
+/** Shows a page of the kit. Its element "heard" lists the latest actions of its controls. */
 export async function showKit(
   scene: GalleryScene,
   build: string,

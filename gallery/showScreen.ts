@@ -4,7 +4,10 @@ import { BuiltPanel } from './BuiltPanel';
 import type { GalleryScene } from './GalleryEntry';
 import { loadClient, takeConfig } from './loadClient';
 
-/** Shows a screen of a configuration with its data, which stand under the name of the screen until it is closed. */
+/**
+ * Shows a screen from a configuration. Its data is stored under the name of the screen until the screen is
+ * closed.
+ */
 export async function showScreen(
   { root, width, height }: GalleryScene,
   config: string,

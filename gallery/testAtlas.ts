@@ -19,7 +19,7 @@ async function loadPage(address: string): Promise<ImageSource> {
 let loading: Promise<ImageSource[]> | undefined;
 const entries = new Map<TestSkin, SkinEntry>();
 
-/** The skins of the test atlas, cut and ready. */
+/** Loads the skins of the test atlas. */
 export async function loadTestAtlas(): Promise<(name: TestSkin) => SkinEntry> {
   const pages = await (loading ??= Promise.all([pageOne, pageTwo].map(loadPage)));
   return name => {
@@ -32,7 +32,7 @@ export async function loadTestAtlas(): Promise<(name: TestSkin) => SkinEntry> {
   };
 }
 
-/** Stands for the resource that image and stepped skins show; it can become valid later, or never. */
+/** A resource for image and stepped skins that can become valid later, or never. */
 export class TestResource extends EventCaller {
   readonly dynamic = false;
   readonly id: string;

@@ -36,7 +36,7 @@ async function readFrames(url: string): Promise<Canvas[]> {
   if (!(await resource.validate())) throw new Error(`${url} can not be played`);
   if (isLottie) return drawLottie(resource);
   const cache = resource.createCache();
-  // The second round begins like the first.
+  // Also read the frame after the last one, because the second round must begin like the first.
   const frames = Array.from({ length: resource.totalFrames! + 1 }, (_, index) => {
     const { image } = resource.extractFrame(index % resource.totalFrames!, cache)!;
     return CanvasUtils.extractImage(image!);
@@ -63,7 +63,7 @@ async function drawLottie(resource: LottieResource): Promise<Canvas[]> {
   return frames;
 }
 
-/** Cuts of one picture, and the picture made smaller. */
+/** Returns masked pictures and a smaller version of a picture. */
 async function cutPictures(): Promise<Canvas[]> {
   const canvas = quarters(SIDE, SIDE, ['#f00', '#0f0', '#00f', '#ff0']);
   const masks: CanvasMask[] = [
@@ -77,7 +77,7 @@ async function cutPictures(): Promise<Canvas[]> {
   ];
 }
 
-/** Each animation frame by frame, as the clips get it. */
+/** The frames of each animation, as the clips receive them. */
 export default {
   group: 'clips',
   title: 'Frames of animated images',

@@ -10,7 +10,10 @@ import { loadClient } from '../loadClient';
 const money = (amount: number) => ({ money: [{ amount, wallet: 'USD', type: 'CASH' }] });
 const [REVEAL, PICK] = ['A bonus that is revealed', 'A random bonus'];
 
-/** The scenes that cover the whole client. The rows start them; "?client=desktop" shows them as in a desktop window. */
+/**
+ * Full-screen bonus scenes. A tap on a row starts one. With "?client=desktop", they appear as in a desktop
+ * window.
+ */
 export default {
   group: 'controls',
   title: 'Bonus scenes',

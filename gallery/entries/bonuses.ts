@@ -30,7 +30,7 @@ const ROWS: BonusRow[] = [
   { name: 'Loyalty bonus', bonus: '$25', description: 'Waits for its turn', expirationDate },
 ];
 
-/** How each button stands, and what a tap on it plays. */
+/** The state of each button, and the animation that a tap on it plays. */
 const BUTTONS: Record<string, [Partial<BonusButton>, BonusAnimation]> = {
   off: [{ enabled: false }, {}],
   locked: [
@@ -41,7 +41,6 @@ const BUTTONS: Record<string, [Partial<BonusButton>, BonusAnimation]> = {
   common: [{ unseenCounter: 2 }, { globalState: 'common', type: 'CONTEST_FINAL' }],
 };
 
-/** The bonus button in its states, and a list of bonuses. */
 export default {
   group: 'controls',
   title: 'Bonuses',

@@ -14,12 +14,12 @@ import turn from '../samples/turn.json?url&no-inline';
 
 declare global {
   interface Window {
-    /** For the browser tests: the clips on show and how many frames they share. */
+    /** The visible clips and the number of frames that they share, for the browser tests. */
     movingImages: { clips: FrameClip[]; counts(): (number | undefined)[] };
   }
 }
 
-/** Downloaded animations of every kind, and one of an atlas; each in a box of another shape than its own. */
+/** Downloaded animations of all types, and one from an atlas. Their boxes have different proportions. */
 export default {
   group: 'clips',
   title: 'Animated images, playing',
@@ -40,7 +40,7 @@ export default {
       ['fit', 'proportional'].forEach((scaleType, index) =>
         put(SkinsManager.createSkin('unknownImage', address, { scaleType }), index + 1, row),
       );
-      // The same frames at the same moment as the first.
+      // This clip must always show the same frame as the first one.
       put(SkinsManager.createSkin('unknownImage', address), 3, row);
     });
     const clip = SkinsManager.getSkin('com', 'sampleClip') as unknown as FrameClip;

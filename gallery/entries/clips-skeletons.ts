@@ -10,7 +10,7 @@ import { quarters } from '../quarters';
 
 declare global {
   interface Window {
-    /** For the browser tests, by name. */
+    /** The clips by name, for the browser tests. */
     clips: Record<string, SpineClip | SpineClip3D>;
   }
 }
@@ -23,7 +23,7 @@ function text(label: string): QVTextField {
 
 let sheet: Texture | undefined;
 
-/** Skeletons at rest and in motion, and what can be put into their slots. */
+/** Skeletons with and without an animation, and content in their slots. */
 export default {
   group: 'clips',
   title: 'Skeletons and their slots',

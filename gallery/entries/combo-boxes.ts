@@ -9,7 +9,7 @@ import { loadClient } from '../loadClient';
 
 const labelled = (...labels: string[]) => new ArrayCollection(labels.map(label => ({ label })));
 
-/** A photograph of sorts. */
+/** Draws a picture that replaces a photo. */
 function portrait(hue: number): string {
   const canvas = Object.assign(document.createElement('canvas'), { width: 208, height: 208 });
   const context = canvas.getContext('2d')!;
@@ -22,7 +22,7 @@ function portrait(hue: number): string {
   return canvas.toDataURL();
 }
 
-/** Boxes for one choice, for several and for many, avatars in every status, and a tooltip at one of them. */
+/** Combo boxes for single and multiple selection, avatars with every status, and a tooltip. */
 export default {
   group: 'controls',
   title: 'Combo boxes, avatars, tooltip',

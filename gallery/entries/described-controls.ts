@@ -8,7 +8,7 @@ const rows = (...labels: string[]) => new ArrayCollection(labels.map(label => ({
 
 export default {
   group: 'controls',
-  title: 'Described controls',
+  title: 'Composite controls',
   async show(scene) {
     await loadClient();
     const shown = showDescribed(scene, [

@@ -5,7 +5,7 @@ import { loadClient } from '../loadClient';
 
 export default {
   group: 'controls',
-  title: 'Described rows, and the states of a list',
+  title: 'Composite rows and list states',
   expects: [/\{\{action/],
   async show(scene) {
     await loadClient();

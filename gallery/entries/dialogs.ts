@@ -51,7 +51,6 @@ const SHOWS: Record<string, (layer: InteractionNode) => void> = {
   },
 };
 
-/** A layer with a dialog and with toasts. */
 export default {
   group: 'controls',
   title: 'Dialogs and toasts',

@@ -51,7 +51,7 @@ function texts(): string[] {
   ];
 }
 
-/** Texts that the client puts together from data, in every language that it speaks. */
+/** Texts that the client creates from data, in all languages. */
 export default {
   group: 'texts',
   title: 'Game texts',
@@ -78,7 +78,7 @@ export default {
   },
 } satisfies GalleryEntry;
 
-/** Makes texts in each of the languages and returns to English, in which the other entries are. */
+/** Creates texts in each language, and then returns to English, because the other entries need it. */
 function speak<T>(locales: readonly string[], make: () => T): [string, T][] {
   const open = (id: string): void => {
     Lang.init([...new Set(['en', id])].map(item => ({ $: { id: item } })));

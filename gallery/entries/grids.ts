@@ -24,14 +24,14 @@ const tables = () => [6, 5].map((seats, i) => ({ id: i + 1, name: `Table ${i + 1
 
 let ready: Promise<void> | undefined;
 
-/** What the client's start-up does. */
+/** Does the same as the client's start-up. */
 async function loadEmoticons(): Promise<void> {
   await loadClient();
   SkinsResources.registerBitmapFonts([XPath.packData('item', { id: 'emoticons' })]);
   bindEmoticons();
 }
 
-/** Grids to sort, to choose from and without rows; cards and icons in a text. */
+/** Grids with sorting, with selection and without rows. Also cards and icons in texts. */
 export default {
   group: 'controls',
   title: 'Grids and symbols',

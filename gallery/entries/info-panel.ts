@@ -8,14 +8,14 @@ import info from '../samples/info.xml?raw';
 
 const details = { name: 'Sunday Special', level: 7, prize: 1250, low: 100, high: 200, state: 'running' };
 
-/** What the panel is told, one state after another. */
+/** The data of the panel in its different states. */
 const STATES = [
   { details, place: { current: 12, remaining: 48 } },
   { details: { ...details, state: 'break' }, place: { current: 9, remaining: 31 } },
   { details: { ...details, level: 1, prize: 0 }, place: { current: 0, remaining: 0 } },
 ];
 
-/** A panel that is bound to data by its configuration; a tap changes the data. */
+/** A panel whose configuration connects it to data. A tap changes the data. */
 export default {
   group: 'controls',
   title: 'Information panel',

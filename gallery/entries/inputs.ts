@@ -30,7 +30,7 @@ const INPUTS: Partial<TextInput>[] = [
   { name: 'off', text: 'you_there', enabled: false },
 ];
 
-/** Inputs in their states, a text area that grows, and sliders. */
+/** Inputs in all states, a text area that grows, and sliders. */
 export default {
   group: 'controls',
   title: 'Inputs and sliders',

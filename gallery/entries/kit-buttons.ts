@@ -3,7 +3,7 @@ import { SimpleCall } from '../../src/core/events/SimpleCall';
 import type { GalleryEntry } from '../GalleryEntry';
 import { showKit } from '../showKit';
 
-/** Every button at rest, pressed and disabled; badges, a countdown and progress bars. */
+/** All buttons in their normal, pressed and disabled states. Also badges, a countdown and progress bars. */
 export default {
   group: 'controls',
   title: 'Buttons',

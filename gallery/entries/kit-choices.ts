@@ -3,13 +3,12 @@ import { ArrayCollection } from '../../src/core/lists/ArrayCollection';
 import type { GalleryEntry } from '../GalleryEntry';
 import { showKit } from '../showKit';
 
-/** Check boxes, radio buttons and switches; tabs, segments, chips and dots. */
 export default {
   group: 'controls',
   title: 'Choices',
   async show(scene) {
     const { screen, close } = await showKit(scene, 'KitChoices');
-    // Only code makes dots.
+    // Dots can't be created in XML.
     const dots = Object.assign(new ListButtonsPanel(), { skin: 'dots', style: 'dots', y: 990 });
     dots.dataProvider = new ArrayCollection([{}, {}, {}, {}]);
     dots.setSize(scene.width, 24);

@@ -1,7 +1,7 @@
 import type { GalleryEntry } from '../GalleryEntry';
 import { showKit } from '../showKit';
 
-/** What screens have around their body: header, tabs, action bar and footer. */
+/** The frame of a screen: header, tabs, action bar and footer. */
 export default {
   group: 'controls',
   title: 'The frame of a screen',

@@ -6,7 +6,10 @@ import { loadClient } from '../loadClient';
 
 const LONG = 'A text that has no room is cut, or makes its label grow';
 
-/** What a label is given: the first row sizes itself, the second one fills the size that it is given. */
+/**
+ * The settings of each label. Labels in the first row have the size of their text. Labels in the second row
+ * fill a given size.
+ */
 const LABELS: [label: string, more: Partial<GroundLabel>][] = [
   ['Pot $48.50', { skin: 'potBg', style: 'plate' }],
   ['7', { skin: 'badge', format: 'pillText.up' }],
@@ -16,7 +19,7 @@ const LABELS: [label: string, more: Partial<GroundLabel>][] = [
   ['&lt;b&gt;no markup&lt;/b&gt; {currency|1|USD} %0', { skin: 'panelDialog', style: 'plate' }],
 ];
 
-/** Backgrounds and labels: sized by their texts above, by their owner below. */
+/** Backgrounds and labels. At the top, the text sets the size, and below, a fixed size. */
 export default {
   group: 'controls',
   title: 'Backgrounds and labels',
@@ -37,7 +40,7 @@ export default {
       y += label.height + 16;
     }
     for (const [text, more] of LABELS) {
-      // The padding at the top moves the text down, as it has no counterpart at the bottom.
+      // This padding moves the text down, because there is none at the bottom.
       const label = make(text, { ...more, style: '' });
       label.setSize(Math.min(width - 40, 460), 64);
       root.addChild(label);

@@ -12,7 +12,10 @@ import { sharedStyle } from '../sharedStyle';
 const STYLE = { fontFamily: 'Roboto Condensed', fontSize: 22, fill: 0x0b1015, wordWrap: true };
 const COLORS = [0x35d0a5, 0xf5c451, 0x5aa9ff, 0xff6b6b, 0xa99bff];
 
-/** A frame with the name of an element, as big as the layout says, or as its text where the layout asks for that. */
+/**
+ * Frame with the name of an element. It has the size from the layout, or the size of its text if the layout
+ * allows that.
+ */
 class Frame extends InteractiveContainer {
   isAutoSize = false;
   minWidth = 0;
@@ -22,7 +25,7 @@ class Frame extends InteractiveContainer {
   private readonly frame: SimpleShape;
   private readonly text: Text;
 
-  /** Without a text it is a background. */
+  /** A frame without a text is a background. */
   constructor(text: string, color: number) {
     super();
     this.frame = new SimpleShape({
@@ -48,7 +51,7 @@ class Frame extends InteractiveContainer {
 }
 Interfaces.mark(Frame, 'IAutoSize', 'IQVRender');
 
-/** A layout of the packs with a frame for each element that it names, or with other panels. */
+/** A layout from the packs. Each of its elements is a frame or another panel. */
 class Panel extends InteractiveContainer {
   readonly elements: Record<string, InteractiveContainer> = {};
   private readonly layout: TreeLayout;
@@ -74,7 +77,7 @@ class Panel extends InteractiveContainer {
   }
 }
 
-/** Panels below each other, with their heights. */
+/** Panels in a column, with their heights. */
 class Column extends InteractiveContainer {
   constructor(private readonly parts: readonly (readonly [panel: Panel, height: number])[]) {
     super();
@@ -105,7 +108,7 @@ const row = () =>
     button: 'button',
   });
 
-/** The layouts of the packs, made into a screen; a tap hides the buttons and notes or shows them again. */
+/** The layouts from the packs, combined into a screen. A tap hides or shows the buttons and notes. */
 export default {
   group: 'screens',
   title: 'Layouts',

@@ -19,7 +19,7 @@ const places = Array.from({ length: 40 }, (_, i) => ({
   right: (40 - i) * 125,
 }));
 
-/** A hundred thousand rows to flick, a choice of one to two, and lines of several fields. */
+/** A list with 100,000 rows, lists for single and multiple selection, and lines with several fields. */
 export default {
   group: 'controls',
   title: 'Lists',

@@ -10,10 +10,10 @@ import { loadClient } from '../loadClient';
 
 const LONG = 'The Spring Race has begun. Finish missions at any cash table to earn points. '.repeat(6);
 
-/** What lies over every page. */
+/** Elements that appear above every page. */
 export default {
   group: 'controls',
-  title: 'Notices and the busy screen',
+  title: 'Notices and the loading screen',
   async show({ root, width, height }) {
     await loadClient();
     const stack = Object.assign(new NotificationNodeMobile(), { theme: 'com' });

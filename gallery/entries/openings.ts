@@ -8,7 +8,7 @@ import { loadClient } from '../loadClient';
 
 declare global {
   interface Window {
-    /** Each opens its thing and closes it again. */
+    /** Functions that open a component and close it again. */
     openings: Record<'dialog' | 'comboBox' | 'list', () => Promise<void>>;
   }
 }
@@ -25,7 +25,7 @@ async function until(done: () => boolean): Promise<void> {
   throw new Error(`Waited in vain for ${done}`);
 }
 
-/** What players open and close all the time, for the bench to look for what stays behind. */
+/** Components that players open and close often. The benchmark uses them to find memory leaks. */
 export default {
   group: 'controls',
   title: 'Opening and closing',

@@ -6,7 +6,7 @@ import { sharedStyle } from '../sharedStyle';
 
 const ROW = 60;
 
-/** The colours that styles may name, as the packs bring them. */
+/** All colours from the packs that styles can use. */
 export default {
   group: 'skins',
   title: 'Colours of the packs',
@@ -16,7 +16,7 @@ export default {
     const style = sharedStyle({ fontFamily: 'sans-serif', fontSize: 22, fill: 0xffffff });
     let index = 0;
     for (const theme of ResourceManager.getThemes()) {
-      // In the order of their names: packs load in any.
+      // Sort by name, because packs load in random order.
       for (const [name, color] of Object.entries(ResourceManager.getColors(theme)).toSorted()) {
         if (typeof color !== 'string') continue;
         const x = Math.floor(index / rows) * (width / 3) + 10;

@@ -22,10 +22,13 @@ const DIRECTIONS = [
 
 const balloon = () => Object.assign(new ToolTip(), { theme: 'com', skin: 'toolTip' });
 
-/** Tap a button: its popout opens beside it, or on the other side where there is more room. On desktop each has a hint. */
+/**
+ * Tap a button to open its popout. It appears on the side with more space. On desktop, each button also has a
+ * tooltip.
+ */
 export default {
   group: 'controls',
-  title: 'Places of popouts',
+  title: 'Popout positions',
   async show({ root, width, height }) {
     await loadClient();
     const popout = balloon();

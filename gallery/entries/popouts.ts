@@ -17,7 +17,7 @@ const TEXTS = [
   'instantly',
 ];
 
-/** Tap a bar: its popout hides and comes back with the transition of its text. */
+/** Tap a bar to hide and show its popout. The text is the name of the transition. */
 export default {
   group: 'controls',
   title: 'Popout transitions',

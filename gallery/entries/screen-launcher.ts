@@ -5,7 +5,7 @@ import { DataKeyCore } from '../../src/net/vocabulary/keys/DataKeyCore';
 import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 
-/** What players see while the client loads. */
+/** The screen that players see while the client loads. */
 export default {
   group: 'screens',
   title: 'The launcher',

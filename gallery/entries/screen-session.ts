@@ -21,10 +21,10 @@ const HANDS = { galleryTable1: 1234, galleryTable2: 77 };
 const POT = 'global.galleryPot';
 const LIST = '<ul><li>A<ul><li>B</li></ul></li></ul><br>tail';
 
-/** What changes with the wallet, the table and the session: a tap on a part takes it to its next state. */
+/** Texts and controls that depend on the wallet, the table or the session. A tap changes the state. */
 export default {
   group: 'screens',
-  title: 'Following the session',
+  title: 'Session and data',
   async show({ root }) {
     await loadClient();
     const config = XPath.XMLStringToJSON(session, true)!;

@@ -1,7 +1,7 @@
 import type { GalleryEntry } from '../GalleryEntry';
 import { SampleTable } from '../SampleTable';
 
-/** Six players on the turn. */
+/** Six players on the turn card. */
 export default {
   group: 'screens',
   title: 'The table',

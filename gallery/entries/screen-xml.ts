@@ -31,7 +31,7 @@ const DATA = {
   cygnus: table('Cygnus', "Hold'em NL", 1000.5, 'EUR', 'avg pot 12 €', '4/9'),
 };
 
-/** Names as other players may choose them. */
+/** Names that players could choose. */
 const NAMES = {
   a: '<b>bold</b> & <i>brave</i>',
   b: '{locale|STR_CANCEL} $$player.title',
@@ -39,7 +39,7 @@ const NAMES = {
   d: `${'a very long name '.repeat(8)}</span>`,
 };
 
-/** A tap closes the boosted table or opens it again. */
+/** A tap opens or closes the fast-fold table. */
 export default {
   group: 'screens',
   title: 'A screen written in XML',

@@ -20,7 +20,7 @@ const cards = [
 const avatars = () =>
   [0, 1, 2, 3, 4, 5, 6].map(id => new AvatarData({ id: `avatar${id}`, selected: id === 2 }));
 
-/** Icons, cards and avatars to choose from, a value to step through, and tiles. */
+/** Selectors for icons, cards and avatars, a selector that steps through values, and tiles. */
 export default {
   group: 'controls',
   title: 'Selectors',

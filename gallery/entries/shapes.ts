@@ -5,7 +5,7 @@ import type { GalleryEntry } from '../GalleryEntry';
 
 const FIGURES = ['rect', 'rect|20', 'rect|20|6', 'rect|30,0,30,0', 'rect|0|10', 'ellipse', 'ellipse|10'];
 
-/** Every figure of a shape text, drawn and as a mask. */
+/** All figures that a shape can have, as drawings and as masks. */
 export default {
   group: 'shapes',
   title: 'Shapes and masks',

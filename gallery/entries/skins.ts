@@ -12,7 +12,7 @@ import { loadTestAtlas, TestResource } from '../testAtlas';
 
 type Place = readonly [x: number, y: number, width: number, height: number];
 
-/** Every kind of skin of the test atlas, at sizes other than its own. */
+/** All kinds of skins in the test atlas, in different sizes. */
 export default {
   group: 'skins',
   title: 'Skins of an atlas',

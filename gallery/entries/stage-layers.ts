@@ -18,7 +18,7 @@ function button(name: string, color: number, y: number): InteractiveContainer {
   return result;
 }
 
-/** A button on each layer, overlapping; a tap fades a button. */
+/** Overlapping buttons on each layer. A tap fades a button. */
 export default {
   group: 'stage',
   title: 'Layers',

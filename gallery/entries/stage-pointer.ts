@@ -15,7 +15,7 @@ const EVENTS = [
   MouseCall.WHEEL,
 ];
 
-/** A field as large as the scene that writes down what the pointer does to it. */
+/** A field that shows the pointer events that it receives. */
 export default {
   group: 'stage',
   title: 'Pointer events',

@@ -1,7 +1,7 @@
 import { Resolution } from '../../src/display/stage/Resolution';
 import type { GalleryEntry } from '../GalleryEntry';
 
-/** The frame-rate panel; its graph grows twice a second. */
+/** The frame-rate panel. Its graph is updated twice a second. */
 export default {
   group: 'stage',
   title: 'Frame rate',

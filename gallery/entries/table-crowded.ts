@@ -1,7 +1,10 @@
 import type { GalleryEntry } from '../GalleryEntry';
 import { SampleTable } from '../SampleTable';
 
-/** The tightest case: every seat with four cards, a bet and its marks. "?seats=7" in the address seats fewer. */
+/**
+ * A table with the least space: every seat has four cards, a bet and all icons. "?seats=7" changes the number
+ * of seats.
+ */
 export default {
   group: 'screens',
   title: 'The table: ten seats',

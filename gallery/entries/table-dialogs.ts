@@ -12,7 +12,7 @@ import { loadClient } from '../loadClient';
 
 declare global {
   interface Window {
-    /** What the dialogs have answered, without the ways that the answers took. */
+    /** The answers of the dialogs, without the functions that handle them. */
     tableAnswers: Record<string, unknown>[];
   }
 }
@@ -43,7 +43,6 @@ const DIALOGS = {
   Terms: () => Open.error(undefined, TERMS),
 };
 
-/** A button for each dialog of a table. */
 export default {
   group: 'screens',
   title: 'The table: dialogs',

@@ -11,7 +11,7 @@ async function playHand(table: SampleTable, dealer: number): Promise<void> {
     const seat = seats[index]!;
     seat.setDelay(15_000, 1, 1);
     await Delay.stop(THINKING);
-    // Nothing reports the end of an animation on a table that is gone, so the hand stops there.
+    // A removed table never reports the end of an animation, so the hand must stop here.
     if (table.destroyed) await new Promise(() => {});
     seat.stopDelay();
     seat.subtractBalance(amount);
@@ -49,7 +49,7 @@ async function playHand(table: SampleTable, dealer: number): Promise<void> {
   void playHand(table, (dealer + 1) % seats.length);
 }
 
-/** Hands as they move, one after another. */
+/** Hands with animations, one after another. */
 export default {
   group: 'screens',
   title: 'The table: a hand is played',

@@ -10,19 +10,19 @@ import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 import { cardsOf, SampleTable } from '../SampleTable';
 
-/** How an operator may let cards lie: those of a hand fanned out, and those of another thrown down. */
+/** An operator's configuration for the position of cards: some are fanned out, and some are irregular. */
 const CARDS = `<configs><cardsLayout>
   <fanout><fan2><card rotation="-0.1" yoffset="12" /><card rotation="0.1" /></fan2></fanout>
   <disorderly><card rotation="-0.2" /><card rotation="0.15" yoffset="-6" /></disorderly>
 </cardsLayout></configs>`;
 
 /**
- * What only some tables show: luck, a cap, a straddle, a bounty as it is won, the bounty jackpot, and cards and chips
- * that lie otherwise. The board waits for two cards.
+ * Elements that only some tables have: luck icon, cap, straddle, bounty and bounty jackpot. Also special
+ * positions of cards and chips. Two board cards are not dealt yet.
  */
 export default {
   group: 'screens',
-  title: 'The table: marks on the seats',
+  title: 'The table: icons on the seats',
   async show(scene) {
     await loadClient();
     ClientPermissions.instance.parse({ orvaneFeatures: ['HUD', 'PLAYER_CP_LEVEL'] });

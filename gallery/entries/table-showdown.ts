@@ -1,10 +1,10 @@
 import type { GalleryEntry } from '../GalleryEntry';
 import { cardsOf, SampleTable } from '../SampleTable';
 
-/** Nine seats, and two pots that go to two players. */
+/** A showdown with nine seats, in which two players win two pots. */
 export default {
   group: 'screens',
-  title: 'The table: a show-down',
+  title: 'The table: a showdown',
   async show(scene) {
     const table = await SampleTable.show(scene, 9);
     const { seats } = table;

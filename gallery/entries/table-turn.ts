@@ -27,7 +27,10 @@ const OTHER_OFFERS: OfferedAction[][] = [
   [{ name: 'JoinGame' }, { name: 'JWL', waitingInfo: '{locale|STR_WAITING_COUNT}: 3' }],
 ];
 
-/** The real buttons, dial and pre-actions. A button brings the next offer; a pre-action brings its turn. */
+/**
+ * The real action buttons, bet slider and pre-actions. A tap on a button shows the next choices, and a
+ * pre-action starts its turn.
+ */
 export default {
   group: 'screens',
   title: 'The table: my turn',

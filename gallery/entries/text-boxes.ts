@@ -8,7 +8,7 @@ const TEXT = 'Fold, call or raise: the clock runs.';
 
 type Settings = Partial<QVTextField>;
 
-/** What texts do in boxes of a given size; the label of each box says how it is set. */
+/** Texts in boxes of a fixed size. The label of each box is the name of its setting. */
 const CUTS: readonly (readonly [string, number, number, Settings])[] = [
   ['short', 60, 40, { format: 'label.caption', label: REGISTRATION, shortLabelFormat: 'Reg.' }],
   ['dots', 60, 40, { format: 'label.caption', label: REGISTRATION }],
@@ -23,7 +23,7 @@ const CUTS: readonly (readonly [string, number, number, Settings])[] = [
   ['rightWrapped', 200, 100, { label: TEXT, hAlign: 'right', wordWrap: true }],
 ];
 
-/** Texts that decide their own size, within limits. */
+/** Texts that set their own size, within limits. */
 const SIZES: readonly (readonly [string, Settings])[] = [
   ['auto', { label: 'As wide as it is' }],
   ['autoMin', { label: 'A', minWidth: 100, minHeight: 60, hAlign: 'center', vAlign: 'center' }],
@@ -33,7 +33,7 @@ const SIZES: readonly (readonly [string, Settings])[] = [
   ['autoScaleCut', { label: `${TEXT} ${TEXT}`, maxWidth: 200, autoScale: true }],
 ];
 
-/** Every alignment, every way to cut a text, and texts that size themselves. */
+/** All alignments, all ways to shorten a text, and texts that set their own size. */
 export default {
   group: 'texts',
   title: 'Texts in boxes',

@@ -17,7 +17,7 @@ const IMAGES = [
   ['image', PICTURE, { scaleType: 'fit' }],
 ] as const;
 
-/** Texts in every way of drawing, with and without filters, beside images that a server sends. */
+/** Texts in all rendering modes, with and without filters, next to images from a server. */
 export default {
   group: 'texts',
   title: 'Texts and server images: lost context',

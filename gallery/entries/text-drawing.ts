@@ -49,7 +49,7 @@ function registerBitmapFont(): void {
   );
 }
 
-/** One line of text, as a field lays it out. */
+/** Draws a line of text like a text field. */
 function draw(strategy: ITextFieldRenderStrategy, label: string, style: TextStyle): Container {
   const symbols: TextSymbol[] = [];
   const parameters = { textWithoutFormatting: [], linksDestination: [] };
@@ -65,10 +65,10 @@ function draw(strategy: ITextFieldRenderStrategy, label: string, style: TextStyl
   return container;
 }
 
-/** The same labels drawn in the three ways that text fields know. */
+/** The same labels in the three rendering modes of text fields. */
 export default {
   group: 'texts',
-  title: 'Ways of drawing texts',
+  title: 'Text rendering modes',
   async show({ root }) {
     await loadPacks();
     registerBitmapFont();
@@ -84,7 +84,7 @@ export default {
       y += 30;
     }
 
-    // A picture of a filtered text, taken while the scene is being drawn.
+    // A picture of a text with a filter, created while the scene is drawn.
     const filtered = draw(strategies[0]!, 'Picture', { fontName: FONT, size: 51, color: 0xffffff });
     const shadow = new DropShadowFilter({ offset: { x: 0, y: 50 }, blur: 0, color: 0xff0000, alpha: 1 });
     shadow.padding = 60;

@@ -15,7 +15,7 @@ const FILTERS = `<filters>
   <filter type="outline" color="0xf5c451" thickness="4"/>
 </filters>`;
 
-/** Every filter that a text format may name, on a square and on a word, drawn once as text fields do it. */
+/** All filters for text formats, on a square and on a word. Like in text fields, they are drawn only once. */
 export default {
   group: 'texts',
   title: 'Filters',

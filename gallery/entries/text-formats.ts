@@ -7,7 +7,7 @@ import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
-/** Every text format of the common theme; those of a style that look the same share a line. */
+/** All text formats of the common theme. Formats of a style that look the same share a line. */
 export default {
   group: 'texts',
   title: 'Text formats',
@@ -19,7 +19,7 @@ export default {
       const id = XPath.string(style, '@id');
       for (const format of XPath.list(style, 'format')) {
         const field = XPath.string(format, '@id');
-        // Links show elsewhere: they only change the text around them.
+        // Skip the formats of links, because they only change the text around them.
         if (field.startsWith('a_')) continue;
         const look = JSON.stringify(QVStyleSheet.getFormat(FormatIdType.BY_STYLE, 'com', id, field));
         const fields = looks.get(id + look);
@@ -34,7 +34,7 @@ export default {
     for (const [id, ...fields] of looks.values()) {
       const column = bottoms.indexOf(Math.min(...bottoms));
       const text = new QVTextField();
-      // Without a size it is meant for a part of a text.
+      // A format without a size is for a part of a text.
       const isPart = !QVStyleSheet.getFormat(FormatIdType.BY_STYLE, 'com', id, fields[0])?.size;
       text.format = isPart ? 'label.text' : `${id}.${fields[0]}`;
       text.isAutoSize = true;
@@ -46,7 +46,7 @@ export default {
       root.addChild(text);
       text.setPosition(20 + column * columnWidth, bottoms[column]!);
       if (text.fontColor >> 16 < 0x60 && (text.fontColor & 0xff) < 0x60) {
-        // Meant for bright plates.
+        // This format is for bright backgrounds.
         root.addChildAt(plate(text.x, text.y, text.width, text.height, 0xf5c451), 0);
       }
       bottoms[column]! += text.height + 8;

@@ -5,7 +5,7 @@ import type { GalleryEntry } from '../GalleryEntry';
 import { loadClient } from '../loadClient';
 import { plate } from '../plate';
 
-/** What players call themselves and write in the chat: none of it may do anything but stand there. */
+/** Names and chat messages that try to break the client. They must appear as plain text. */
 const NAMES = [
   '<b>bold</b> <a href="javascript:alert(1)">x</a>',
   '</span></b><img src="x">',
@@ -21,10 +21,10 @@ const NAMES = [
   'line\rbreaks\r\nof all\nkinds',
 ];
 
-/** What a server would send, escaped in XML. */
+/** A name as a server sends it, escaped in XML. */
 const SENT = '<player nick="&lt;b&gt;{x}|$"/>';
 
-/** Player names that look like markup, templates or nothing at all, inside a template. */
+/** Player names inside a template. They look like markup or templates, or are invisible. */
 export default {
   group: 'texts',
   title: 'Hostile texts',

@@ -13,7 +13,9 @@ const LABELS = {
   script: 'No <a href="javascript:document.title=1">script</a> runs.',
 };
 
-/** Links in texts: tap them. Pages open in a window of their own, the others tell the line at the bottom. */
+/**
+ * Links in texts. A tap opens a page in a new window, or shows the link's action in the line at the bottom.
+ */
 export default {
   group: 'texts',
   title: 'Links',

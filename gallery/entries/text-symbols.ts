@@ -20,7 +20,7 @@ const LABELS = [
   'No cards <text>here: [As]</text>, but there: [As] \u{1f600}',
 ];
 
-/** A card with a text of its own. */
+/** A card with its own text. */
 class Card extends InteractiveContainer {
   private readonly _text = new QVTextField();
 
@@ -61,7 +61,7 @@ const cards: SpecialSymbolProcessor = {
 
 const images: BitmapImage[] = [];
 
-/** Pictures have no size before they are there. */
+/** Pictures have no size until they are loaded. */
 const pictures: SpecialSymbolProcessor = {
   processorId: 'image',
   symbolId: 'image',
@@ -80,7 +80,6 @@ const pictures: SpecialSymbolProcessor = {
   },
 };
 
-/** Cards and pictures among the letters of a text. */
 export default {
   group: 'texts',
   title: 'Symbols in texts',

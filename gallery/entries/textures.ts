@@ -13,7 +13,7 @@ import { sharedStyle } from '../sharedStyle';
 
 declare global {
   interface Window {
-    /** For the browser tests: what the skins of the page come from. */
+    /** The sources of the skins, for the browser tests. */
     skins: {
       manager: typeof SkinsManager;
       resources: typeof SkinsResources;
@@ -24,7 +24,10 @@ declare global {
 window.skins = { manager: SkinsManager, resources: SkinsResources, packs: ResourceManager };
 UrlNavigator.setNavigateController({ host: () => location.origin } as NavigateController);
 
-/** Skins of every origin. Lose the drawing context or change the pixel ratio: nothing may look different. */
+/**
+ * Skins from all kinds of sources. Nothing may look different after a lost drawing context or a new pixel
+ * ratio.
+ */
 export default {
   group: 'skins',
   title: 'Textures: lost context, pixel ratio',
@@ -52,7 +55,7 @@ export default {
     );
 
     const vector = new URL('resources/samples/resources/com/sampleVector.svg', location.href).href;
-    // A picture of a server that is no vector image.
+    // A picture from a server that is not a vector image.
     const picture = quarters(160, 80).toDataURL();
     const sourceMask = new ShapeStyle('ellipse');
     put(SkinsManager.createSkin('unknownImage', vector), 20, 360, 150, 75);
@@ -66,7 +69,7 @@ export default {
 
     const buttons: [string, () => void][] = [
       ['Lose context', () => Resolution.stage.renderer.context.forceContextLoss()],
-      // Only the desktop client follows it: "?client=desktop".
+      // Only the desktop client reacts to this. Use "?client=desktop".
       ['Ratio 1', () => void (Resolution.stage.devicePixelRatio = 1)],
       ['Ratio 2', () => void (Resolution.stage.devicePixelRatio = 2)],
     ];

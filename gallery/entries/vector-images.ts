@@ -30,7 +30,7 @@ const panel = svg(
   '<rect x="1" y="1" width="58" height="58" rx="18" fill="#183058" stroke="#5aa9ff"/>',
 );
 
-/** Vector images are never destroyed: this page shows the same ones again. */
+/** Vector images can't be destroyed, so this page always uses the same ones. */
 const known = new Map<string, VectorImage2D>();
 
 async function load(id: string, source: string, svgConfig: VectorSkin): Promise<VectorImage2D> {
@@ -44,7 +44,7 @@ async function load(id: string, source: string, svgConfig: VectorSkin): Promise<
   return skin;
 }
 
-/** Vector images, whole and in slices, at sizes other than their own. Frames show the boxes that they fill. */
+/** Complete and sliced vector images in different sizes. The frames show the boxes that they fill. */
 export default {
   group: 'skins',
   title: 'Vector images',

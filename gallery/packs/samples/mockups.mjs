@@ -1,14 +1,14 @@
-// The pictures that the gallery's mock-ups of a lobby are made of.
+// The pictures for the gallery's mock-ups of a lobby.
 import { card } from '../../../art/kit/cards.mjs';
 import { pill } from '../../../art/kit/controls.mjs';
 import { border, circle, group, icon, path, rect } from '../../../art/kit/shapes.mjs';
 import { draw, numbered } from '../../../art/kit/skins.mjs';
 
-/** The stripe at the left of a row tells the kind of game. */
+/** The stripe at the left of a row, whose colour shows the kind of game. */
 const marks = ['$mint', '$sky', '$gold', '$coral', '#9a7bf0', '$dim'];
 const mark = fill => draw(7, 24, rect(0, 0, 7, 24, 3.5, { fill }), { slice: { y: [8, 16] } });
 
-/** Banners: a wide gradient that stretches, and art that stands on its right side. */
+/** A banner with a wide gradient and a picture on its right side. */
 const banner = colours =>
   draw(
     336,

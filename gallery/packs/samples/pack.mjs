@@ -1,4 +1,4 @@
-// Never loaded by the client: one skin of every kind that an atlas can hold, for the gallery and the tests.
+// Samples of all kinds of skins, for the gallery and the tests. The client never loads them.
 import { balloon, flat, pill } from '../../../art/kit/controls.mjs';
 import { atlas, image, vector } from '../../../art/kit/packs.mjs';
 import { centred, circle, icon, rect, suit } from '../../../art/kit/shapes.mjs';
@@ -23,7 +23,7 @@ const plate = (w, h, words, fill) =>
 const heart = draw(60, 60, suit('h', 0, 0, 60, { fill: '$coral' }));
 const shine = draw(90, 90, circle(45, 45, 42, { fill: '$gold@40' }));
 
-/** Pictures of players, which servers send. */
+/** Pictures of players, as servers send them. */
 const players = {
   fox: ['#ffb26b', '#c4552d'],
   panda: ['#ffb3c7', '#b8436d'],
