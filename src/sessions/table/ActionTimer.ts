@@ -12,8 +12,8 @@ const CHANGE_DELAY_MS = 500;
 const DISARMED = Infinity;
 
 /**
- * Times the player's own turn on the local monotonic clock. Raises "action" when the time bank may be offered, when it
- * is time to warn and when the time is over, and "change" when a turn has begun or ended.
+ * Times the player's turn on the local monotonic clock. Raises "action" when the time bank may be offered,
+ * when the player must be warned and when the time is over. Raises "change" when a turn begins or ends.
  */
 export class ActionTimer extends EventCaller {
   static readonly TIME_LARGE = 5000;
@@ -22,9 +22,9 @@ export class ActionTimer extends EventCaller {
 
   tableId = '';
   gameType = '';
-  /** The time bank is in use or has been asked for. */
+  /** True if the time bank is in use or has been asked for. */
   bankActive = false;
-  /** The player has asked for the time bank in this turn, and the server has not granted it yet. */
+  /** True if the player has asked for the time bank in this turn, and the server has not granted it yet. */
   bankAsked = false;
 
   private _delay = 0;
@@ -50,7 +50,7 @@ export class ActionTimer extends EventCaller {
     this._timer.addEvent(SimpleCall.TIMER, () => this.refresh(true));
   }
 
-  /** The whole time of the turn. */
+  /** The length of the whole turn. */
   get delay(): number {
     return this._delay;
   }
@@ -84,22 +84,22 @@ export class ActionTimer extends EventCaller {
     return this._bankTime;
   }
 
-  /** The turn has come to the point where the time bank may be asked for. */
+  /** True if the player may ask for the time bank now. */
   get bankDue(): boolean {
     return this._running && !this._bankUsed && !this._bankDisabled && this._timeBank === DISARMED;
   }
 
-  /** The part of the turn that is left. */
+  /** Returns the part of the turn that is left, from 0 to 1. */
   getProgress(): number {
     return this._delay ? this._currentTime / this._delay : 0;
   }
 
-  /** Times before the end at which to warn. */
+  /** Sets the warning times, counted back from the end of the turn. */
   setWarningIntervals(intervals: readonly number[] | undefined): void {
     this._warningIntervals = intervals;
   }
 
-  /** Starts a turn; its start and the present are read from the server's clock. */
+  /** Starts a turn. `serverStart` and `serverNow` are on the server's clock. */
   setDelay(
     time: number,
     serverStart: number,
@@ -179,8 +179,8 @@ export class ActionTimer extends EventCaller {
   }
 
   /**
-   * Tells the queue of turns, in whichever window it runs, how urgent this table is. The settings are saved a moment later: nobody
-   * hears of a turn that the client answers itself.
+   * Tells the queue of turns how urgent this table is. That queue may run in another window. The settings are
+   * saved a moment later, so that a turn that the client answers itself is never announced.
    */
   private writeTimerInfo(active: boolean): void {
     const { tableId, gameType, stopTime, running } = this;

@@ -13,12 +13,12 @@ import type { PokerBets } from './state/PokerBets';
 import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import type { TableRequests } from './TableRequests';
 
-/** The session with one table, as its handlers, its chat log and its views know it. */
+/** The session with one table, as its handlers, chat log and views use it. */
 export interface ITableSession extends DataNetwork {
-  /** With "@" and the entry, where the player has several. */
+  /** The table's id. If the player has several entries, "@" and the entry follow. */
   readonly tableId: string;
   readonly entryId: string;
-  /** What the table's hands are filed under. */
+  /** The id under which the table's hands are saved. */
   readonly historyTableId: string;
   readonly uniqueTableId: string;
   sessionId: string;
@@ -32,18 +32,18 @@ export interface ITableSession extends DataNetwork {
   /** A label template. */
   readonly closeReason: string;
   readonly joining: boolean;
-  /** A backlog is being applied without being shown. */
+  /** True while a backlog is applied without being shown. */
   readonly rewinding: boolean;
   trySitInWhenTableOpened: boolean;
   passwordProtected: boolean;
   leaving: boolean;
   readonly reseating: boolean;
-  /** Nobody has looked at the captcha yet. */
+  /** True if no view has shown the captcha yet. */
   readonly captchaIsWaiting: boolean;
   sessionLimitIsWaiting: boolean;
-  /** The player's own place, until a view has shown it. */
+  /** The player's result in the tournament, until a view has shown it. */
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
-  /** What the operator said while no view was bound. */
+  /** Messages of the operator that arrived while no view was bound. */
   readonly unseenAlerts: string[];
 
   readonly details: GameDetails;
@@ -56,19 +56,20 @@ export interface ITableSession extends DataNetwork {
   readonly actionTimer: ActionTimer;
   readonly balance: PlayerBalance;
 
-  /** The held state itself, to read and not to keep. It includes the item that is being announced. */
+  /** The kept state itself: read it, but don't store it. It includes the item that is being announced. */
   readonly gameState: GameState | undefined;
 
-  /** The offer of the first chips, until they are there. Its `startTime` is on the local clock. */
+  /** The offer to buy the first chips, until the player has them. Its `startTime` is on the local clock. */
   readonly buyIn: BuyInOffer | undefined;
   readonly orders: Orders;
   /**
-   * Calls back once the open orders must have their results, or now if there are none. Then they end. An error names no request:
-   * an order may still be under way. If the connection is lost first, only the next state ends them.
+   * Ends the open orders and calls back once their results must have arrived, or immediately if there are
+   * none. An error doesn't name its request, so an order may still be under way. If the connection is lost
+   * first, only the next state ends the orders.
    */
   afterOrders(then: () => void): void;
 
-  /** A copy of the state, packed as a "GameState" item. */
+  /** Returns a copy of the state, packed as a "GameState" item. */
   getGameState(): INode | undefined;
   getWaitingList(): INode | undefined;
   getRakeStructure(): Change<'getRakeStructure'> | undefined;
@@ -76,10 +77,13 @@ export interface ITableSession extends DataNetwork {
   getCaptchaState(): GameState['captchaState'];
   getPlaySameTournamentState(): Change<'getTournamentPlayerRanked'>['playSameSng'];
 
-  /** The view is done with an announced item. Only the first call for the item that holds the queue counts. */
+  /**
+   * Tells the session that the view has finished an announced item. Only the first call for the current item
+   * counts.
+   */
   release(item: INode): void;
   joinTable(): void;
-  /** Brings a view that was just built up to date. */
+  /** Sends the kept state to a new view. */
   fastJoinTable(): void;
   reseat(tableId: string): void;
   close(soft?: boolean, reason?: string): void;
@@ -87,10 +91,9 @@ export interface ITableSession extends DataNetwork {
   resetJoinState(): void;
   completeJoinState(): void;
 
-  /** Whether the player can still answer what the server has offered. */
   readonly offers: OpenOffers;
-  /** The player's turn, as long as it is neither answered nor over. */
+  /** The player's turn, until it is answered or over. */
   readonly openTurn: Turn | undefined;
-  /** The changes of that name that have arrived but wait for the view. */
+  /** Returns the changes with this name that have arrived, but still wait for the view. */
   pendingChanges(name: string): readonly INode[];
 }

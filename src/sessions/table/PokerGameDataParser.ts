@@ -9,15 +9,17 @@ import { DetailsGroup } from '../../net/vocabulary/tables/DetailsGroup';
 
 const { parseChange } = GameChangesDataParser;
 
-/** Changes that don't wait for the game, unless they are part of a past hand. */
+/** Changes that don't wait for the game, except in the replay of a past hand. */
 const UNPACED: readonly string[] = [P.XML_CHAT_MESSAGE, P.XML_MAKE_DEAL, P.XML_THROW, P.XML_SEND_EMOJI];
 
-/** The details of a tournament come under the same name as those of a table. */
+/** True for the details of a tournament. They have the same element name as those of a table. */
 export const isTournamentDetails = (element: INode): boolean =>
   XPath.nodeName(element) === P.AD_TABLE_DETAILS &&
   XPath.string(element, '@type').endsWith(DetailsGroup.TOURNAMENT);
 
-/** Splits what a table's server sends into the game, which is played item by item, and answers, which count at once. */
+/**
+ * Splits the server's messages: changes of the game are played one by one, answers are applied immediately.
+ */
 export class PokerGameDataParser implements INetworkDataParser {
   static readonly MESSAGE = 'Message';
   // A replayed log holds records that the client wrote itself, as JSON.
@@ -47,7 +49,7 @@ export class PokerGameDataParser implements INetworkDataParser {
   }
 }
 
-/** The changes before a fresh state are part of it already. */
+/** Changes before a fresh state are skipped: the state already includes them. */
 function splitMessage(message: INode, paced: INode[], immediate: INode[]): void {
   const changes = XPath.list(message, 'Changes/*');
   const fresh = changes.findLastIndex(change => XPath.nodeName(change) === 'NewGameState');

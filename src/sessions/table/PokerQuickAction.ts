@@ -11,13 +11,13 @@ import type { PokerBets } from './state/PokerBets';
 import type { TableAction } from './state/records';
 import type { TableRequests } from './TableRequests';
 
-/** The request that answers an offered action, or false when that is left to the player. */
+/** Sends the answer to an offered action. False if the player must decide. */
 type Answer = (() => unknown) | false;
 
-/** What the player chose before the turn came, and what the settings answer without asking. */
+/** The player's pre-action, and the turns that the settings answer without asking. */
 export class PokerQuickAction {
   action = '';
-  /** The amount that the action was chosen for: with another one it doesn't count. */
+  /** The amount for which the action was chosen. If the amount changes, the choice is void. */
   amount = 0;
 
   clear(): void {
@@ -25,7 +25,7 @@ export class PokerQuickAction {
     this.amount = 0;
   }
 
-  /** At a fast-fold table "check/fold" doesn't wait for the player's turn, once checking isn't free any more. */
+  /** Folds immediately at a fast-fold table if the player chose "check/fold" and can't check for free. */
   tryFastFold(offered: readonly TableAction[], requests: TableRequests): string {
     const has = (action: string) => offered.some(({ name }) => name === action);
     if (this.action !== A.AB_CHECK_FOLD || has(A.AB_CHECK) || !has(A.AB_FAST_FOLD)) return '';
@@ -34,7 +34,7 @@ export class PokerQuickAction {
     return A.AB_FOLD;
   }
 
-  /** Answers the turn if it can, and gives the action that it made. */
+  /** Answers the turn if possible, and returns the action that it sent. */
   makeSpeedAction(
     offered: readonly TableAction[],
     states: ActionsStates,

@@ -1,10 +1,13 @@
 import { Delay } from '../../core/time/Delay';
 
-/** The pause before each further try; after the last one the table is given up. */
+/** The pause before each retry. After the last one, the session gives the table up. */
 const PAUSES_MS = [0, 1000, 3000, 6000];
 const FORGOTTEN_AFTER_MS = 30_000;
 
-/** Asks for a fresh state after a message could not be applied, without hammering a server whose state always fails. */
+/**
+ * Asks for a fresh state after a message that could not be applied. Waits longer each time, because the
+ * server's state may always fail.
+ */
 export class Rejoining {
   private _tries = 0;
   private _lastTry = 0;
@@ -25,7 +28,7 @@ export class Rejoining {
     else this._pause = Delay.wait(pause, this._join);
   }
 
-  /** A hand was played to its end. */
+  /** Resets the retries after a completed hand. */
   recovered(): void {
     if (!this._pause?.running) this._tries = 0;
   }

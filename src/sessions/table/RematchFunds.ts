@@ -12,8 +12,8 @@ import { recordOf, type Change, type GameState } from './state/records';
 const ANSWER_MS = 3000;
 
 /**
- * The prize that the player has just won may pay for the rematch: an offer that seems too dear waits until the server has
- * told the balance, or doesn't in time.
+ * Delays the offer of a rematch if the player seems unable to pay. Their new prize may cover it, so the offer
+ * waits for the server's balance, up to a time limit.
  */
 export class RematchFunds {
   private _item: INode | undefined;
@@ -21,7 +21,7 @@ export class RematchFunds {
 
   constructor(private readonly _session: ITableSession) {}
 
-  /** Whether the offer has to wait; the session releases it then. */
+  /** True if the offer has to wait. The session then releases it later. */
   isAwaited(item: INode): boolean {
     if (item !== this._item) {
       if (!this.seemsTooDear(recordOf(item))) return false;
@@ -39,7 +39,10 @@ export class RematchFunds {
     return !!this._wait?.running;
   }
 
-  /** Takes an offer out of a fresh state that nobody has looked at: the line was lost before, or while it waited. */
+  /**
+   * Takes an unseen offer out of a fresh state. The connection was lost before the offer arrived, or while it
+   * waited.
+   */
   takeFrom(state: GameState): Change<'getRematch'> | undefined {
     const { rematch } = state;
     const { orders, status } = this._session;
@@ -48,7 +51,7 @@ export class RematchFunds {
     const answered = rematch.rejected?.length || rematch.accepted?.includes(mySeat);
     if (answered || !this.seemsTooDear(rematch)) return undefined;
     delete state.rematch;
-    // The offer tells the place when its turn comes.
+    // The offer shows the player's place later.
     this._session.unseenResult = undefined;
     return rematch;
   }

@@ -46,7 +46,10 @@ const { GS_SIT_OUT, GS_SIT_OUT_NEXT_BLIND, GS_WAIT_BB, WAIT_BB_STATE } = Actions
 const covers = (tables: Tables | undefined, { isTournament }: GameDetails) =>
   tables === 'all' || tables === (isTournament ? 'tournament' : 'cash');
 
-/** Applies to one table what the player commands for all, and tells in a settings record what holds there. */
+/**
+ * Applies the player's commands for all tables to one table, and writes the table's settings into a record
+ * for the other windows.
+ */
 export class SessionOptions {
   static readonly KEY = 'SESSION_OPTIONS.';
   static readonly TABLE = 'SESSION_OPTIONS_TABLE.';
@@ -61,7 +64,7 @@ export class SessionOptions {
 
   private _stopThisTable = false;
   private _session: OptionsSession | undefined;
-  /** The record that was written last: a move to another table changes its name. */
+  /** The key of the last written record. It changes when the player moves to another table. */
   private _written: string | undefined;
 
   constructor(session: OptionsSession) {
@@ -70,7 +73,7 @@ export class SessionOptions {
     AppSettings.status.addEvent(SimpleCall.REFRESH, this.eventListenerSettings, this);
   }
 
-  /** The player wants to leave this cash table at the next chance. */
+  /** True if the player wants to leave this cash table at the next chance. */
   get stopThisTable(): boolean {
     return this._stopThisTable;
   }
@@ -79,18 +82,18 @@ export class SessionOptions {
     if (value === this._stopThisTable) return;
     this._stopThisTable = value;
     this.writeTableInfo();
-    // The server adds chips by itself, where the player has asked for that.
+    // The server adds chips automatically if the player has chosen that: tell it to stop.
     if (this.seated) this.seated.requests.actionAutoRebuy(this.seated.details);
   }
 
-  /** Who plays on has not stopped. */
+  /** Sits in. This also cancels the wish to leave the table. */
   checkSitIn(command: string): void {
     if (!this.seated || !covers(SIT_IN[command], this.seated.details)) return;
     this.stopThisTable = false;
     if (this.sits !== 'in') this.sit('in');
   }
 
-  /** Who only sits out keeps the seat, also after a wish to leave it. */
+  /** Sits out. A later command that only sits out cancels the wish to leave the table. */
   checkSitOut(command: string): void {
     if (!this.seated) return;
     const atBlind = covers(SIT_OUT_AT_BLIND[command], this.seated.details);
@@ -100,8 +103,8 @@ export class SessionOptions {
   }
 
   /**
-   * Takes in a fresh state. Where it says otherwise, the server is told again what it may not have heard: the player may be
-   * gone by now, and would be dealt in, sat out or charged for missed blinds.
+   * Applies a fresh state, then repeats choices that the server may not have received. Otherwise a player who
+   * has gone would be dealt in, sat out or charged for missed blinds.
    */
   keepThrough(takeState: () => void): void {
     const { sits, waits } = this._session?.wishes.takeAll() ?? {};
@@ -116,18 +119,18 @@ export class SessionOptions {
         requests.actionWaitForBigBlind(waits);
       }
     }
-    // The blind may have come while the line was down.
+    // The blind may have come while the connection was down.
     if (!this._session?.status.meInGame) this.checkCloseTable();
   }
 
-  /** Leaves a stopped table where no blind will come any more. */
+  /** Leaves a stopped table if no further blind will come. */
   checkCloseTable(): void {
     if (!this.stopThisTable || !this.seated) return;
     const { details, status, actionsStates, requests, gameState } = this.seated;
     if (!gameState || details.isTournament) return;
     const playing = gameState.seats.seat.filter(seat => seat.playerInfo && seat.status !== SeatState.OUT);
-    // At 1 the setting may be a mere wish to sit out after the hand; at 2 the player's time has run out, which ends no
-    // open-face round.
+    // A value of 1 may only be a wish to sit out after the hand. At 2, the player has timed out, but that
+    // doesn't end an open-face round.
     const out = status.meOut || (!details.isOpenFace && actionsStates.getGameSetting(GS_SIT_OUT) > 1);
     if (out || playing.length === 1) requests.actionLeaveTable();
   }
@@ -146,13 +149,13 @@ export class SessionOptions {
     this.write(key, undefined);
   }
 
-  /** The session, while the player has a seat in a live game there. */
+  /** The session, if the player has a seat in a live game. */
   private get seated(): OptionsSession | undefined {
     const session = this._session;
     return session && !session.details.isHistory && session.status.mySeat >= 0 ? session : undefined;
   }
 
-  /** What the switches say. */
+  /** The player's choice, as the table's switches show it. */
   private get sits(): Wish['sits'] {
     const states = this._session!.actionsStates;
     if (states.getGameSetting(GS_SIT_OUT) > 0) return 'out';
@@ -162,7 +165,7 @@ export class SessionOptions {
   private sit(wish: Wish['sits']): void {
     const { details, actionsStates: states, requests } = this.seated!;
     const atBlind = wish === 'outAtBlind' && details.isBigBlindGame;
-    // Without a switch for the next blind, this one shows the wish, and takes it back.
+    // Some games have no switch for the next blind: this one then shows the choice, and can cancel it.
     states.setGameSetting(GS_SIT_OUT, Number(wish !== 'in' && !atBlind));
     if (!details.isTournament && details.isBigBlindGame)
       states.setGameSetting(GS_SIT_OUT_NEXT_BLIND, atBlind ? 1 : wish === 'in' ? 0 : -1);
@@ -203,7 +206,7 @@ export class SessionOptions {
   private eventListenerSettings(_type: string, _target: unknown, keys: readonly string[] | null): void {
     const own = SessionOptions.TABLE + this._session?.tableId;
     if (!keys?.some(key => key.startsWith(SessionOptions.TABLE) && key !== own)) return;
-    // What is commanded for all tables may be yet to reach this one.
+    // A command for all tables may not have reached this one yet.
     queueMicrotask(() => this.checkCloseTable());
   }
 }

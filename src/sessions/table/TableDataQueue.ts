@@ -11,9 +11,12 @@ const isMarker = (item: INode) =>
 
 export const emptyItem = (name: string): INode => ({ '#name': name, $INode: true });
 
-/** The queue of a table. When whole hands have piled up it marks them, so that they are applied without being shown. */
+/**
+ * The queue of a table. If whole hands have piled up, it marks them, so that they are applied without being
+ * shown.
+ */
 export class TableDataQueue extends DataQueue {
-  /** The items that are still to come, or those of that name. */
+  /** Returns the waiting items: all, or those with this name. */
   pending(name?: string): INode[] {
     return this._queue.filter(item => name === undefined || XPath.nodeName(item) === name);
   }

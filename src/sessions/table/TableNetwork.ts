@@ -44,7 +44,10 @@ import { emptyItem, TableDataQueue } from './TableDataQueue';
 import { TableSession } from './TableSession';
 
 const TOLD_TIME = new RegExp(`<(?:${P.SD_GAME_STATE}|${P.AD_SHUTDOWN_TABLE})\\s[^>]*?serverTime="(\\d+)"`);
-/** Errors that refuse no answer. A new state would close the dialog in which the player types a password. */
+/**
+ * Errors that never refuse an answer. After them the session asks for no new state, which would close the
+ * password dialog.
+ */
 const REFUSE_NO_ANSWER: readonly string[] = [...CHAT_REFUSALS, '022', '023'];
 /** In Seka the nine of clubs is the joker. */
 const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
@@ -52,11 +55,15 @@ const NINE_OF_CLUBS = /(<Card id="\d">)9c(?=<\/Card>)/gi;
 const cardsOn = (state?: GameState) => state?.board?.reduce((count, { card }) => count + card.length, 0) ?? 0;
 
 /**
- * The session with one table. It enters and joins, applies every item to the kept state, and then announces it: answers
- * at once ("net_asynch_data"), the game one item at a time ("net_synch_data"), each until the view releases it.
+ * The session with one table. It enters and joins the table, and applies each item from the server to the
+ * kept state before it announces the item. Answers are announced immediately ("net_asynch_data"). Changes of
+ * the game are announced one at a time ("net_synch_data"): the next one waits until the view releases the
+ * last one.
  */
 export class TableNetwork extends TableSession implements ITableSession {
-  /** Calls back when the frame rate has settled. Without a stage the next turn of the event loop will do. */
+  /**
+   * Calls back when the frame rate has settled. Without a stage, the next turn of the event loop is enough.
+   */
   static readonly settled = new Slot<(func: () => void) => IDestructor>('settled frames');
   static readonly openFaceHandler = new Slot<
     new (session: ITableSession, log: Logger | undefined) => TableProtocolHandler
@@ -68,14 +75,14 @@ export class TableNetwork extends TableSession implements ITableSession {
   private _loaded = false;
   private _opened = false;
   private _joining = false;
-  /** True until a new connection has brought a state: another turn may be open than the one on the screen. */
+  /** True until a new connection has brought a state. The turn on the screen may be over by then. */
   private _outdated = true;
   private _rewind = false;
-  /** A view that was just built is to get the kept state. */
+  /** Set while a new view waits for the kept state. */
   private _waitForGameState: IDestructor | undefined;
-  /** The item that holds the queue. */
+  /** The announced item that the view has not released yet. */
   private _announced: INode | undefined;
-  /** The orders that the next state ends: they were placed before it was asked for. */
+  /** Orders that were placed before the session asked for a state. That state ends them. */
   private _orderedBefore: Orders['open'] = [];
   private _lastRefusal: unknown;
   private readonly _rematchFunds = new RematchFunds(this);
@@ -97,7 +104,6 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (serverUrl) this._log?.info(`Table network created, url: ${serverUrl}`, this);
   }
 
-  /** The first details have been applied. */
   get loaded(): boolean {
     return this._loaded;
   }
@@ -124,16 +130,17 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this.connectionReplaced) return;
     this._joining = true;
     this.forgetJoining();
-    // The state that comes replaces these messages, and would be applied before them. They may hold the results of orders.
+    // Drop held messages: the new state replaces them, but they would be applied first. Keep the open orders,
+    // as these messages may hold their results.
     this._orderedBefore = this.orders.open;
     this._pausedMessages = this._pausedMessages.filter(held => held['#name'] !== PokerGameDataParser.MESSAGE);
     this.askForState();
   }
 
   /**
-   * If the device slept, its clocks are behind, and a turn seems to have more time than there is: a fresh state sets
-   * them. Nobody waits for it, as the line may be dead; and between two hands a table in sight stays as it is, unless
-   * it counts down to something.
+   * Sets the clocks after the device has slept: they are behind, so a turn seems to have more time than it
+   * has. Only a fresh state sets them all. The table doesn't wait for it, because the connection may be dead.
+   * Between two hands, asking for the server's time is enough, unless the table shows a countdown.
    */
   wake(): void {
     if (!this.connected || this.joining || !this.offers.slept) return;
@@ -151,7 +158,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     if (this.checkPausedState()) this.clearQueueForPause();
   }
 
-  /** Without an entry, the same table is only renamed: the player stays to watch. */
+  /**
+   * Moves to another table. Without an entry, the same table only gets a new id, and the player stays to
+   * watch.
+   */
   reseat(tableId: string): void {
     if (tableId === this.tableId) return;
     this._log?.info(`Change table id, oldId=${this.tableId} newId=${tableId}`, this);
@@ -165,18 +175,18 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.requiredDisconnect = true;
     this.exit();
     if (this.entryId) {
-      // Whatever place the last entry has taken, a new one begins.
+      // A new entry begins: forget the result of the last one.
       this.unseenResult = undefined;
       this.status.meRanked = false;
     }
-    // By now it is known whether the player is out.
+    // The view can tell now whether the player is out of the tournament.
     if (this.details.isTournament) this.callEvent(TableNetworkCall.RESEATING, { started: true });
     this.reconnect = true;
     this.enter();
   }
 
   override destructor(): void {
-    // Place and prize may still wait to be shown.
+    // Get the player's place and prize out of the queue: they may not have been shown yet.
     this.clearQueueAndPaused();
     this.forgetJoining();
     this.destroyWaitGameState();
@@ -187,7 +197,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._entering = true;
     this._rewind = false;
     this._outdated = true;
-    // The last answer may be lost with the connection: then the new state offers the turn again.
+    // The last answer may be lost with the connection. If so, the new state offers the turn again.
     this.offers.answered = this.offers.foldedHand = undefined;
     this.forgetJoining();
     const { sessionId, _baseId: tableId, entryId, tournamentId } = this;
@@ -228,8 +238,9 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   /**
-   * Asks for a state after an error, which names no request: it may have refused the last answer. Until all earlier requests have
-   * arrived, that answer counts as given. If its turn were offered sooner, a second answer could meet the next turn.
+   * Asks for a state after an error, because the error may have refused the player's last answer. Errors
+   * don't name their request. Until the server has answered all earlier requests, the answer counts as given:
+   * if the turn were offered sooner, a second answer could reach the next turn.
    */
   private doubtAnswer(code: string): void {
     const { offers } = this;
@@ -257,12 +268,12 @@ export class TableNetwork extends TableSession implements ITableSession {
     this.callEvent(NetworkCall.OPEN);
   }
 
-  /** The table is shown closed, with the reason. */
+  /** Closes the table and shows the reason. */
   private giveUp(reason: string): void {
     if (!this._loaded) this.initTableData(defaultTableDetails());
     this._loaded = true;
     this.close(false, reason);
-    // Who looks at it already has to hear of it.
+    // A view that already shows the table must learn that it has closed.
     if (this._opened) this.callEvent(LobbyNetworkCall.DELAYED_SHUTDOWN, false);
     this.open();
   }
@@ -279,17 +290,17 @@ export class TableNetwork extends TableSession implements ITableSession {
   }
 
   /**
-   * These two items go past the queue: there is nothing to release for them. A join under way is not waited for, as the
-   * line may have died: the state that it brings is shown after this one.
+   * Shows a new view the kept state. Its two items bypass the queue, because nothing waits for their release.
+   * A join that is under way isn't waited for, as the connection may be dead. Its state is shown later.
    */
   private generateGameState(): void {
     this._waitForGameState = undefined;
-    // The details are those of the next table already.
+    // The details already belong to the next table.
     if (this._move === 'joining') {
       this._log?.error('Generate GameState interapted from enter or real join..', this);
       return;
     }
-    // A join under way lets the queue run on until now.
+    // During a join, the queue has continued until now.
     this.clearQueueForPause();
     const items = this.snapshot('My GameState Data');
     this._announced = undefined;
@@ -310,15 +321,15 @@ export class TableNetwork extends TableSession implements ITableSession {
     return state ? [state, this.getWaitingList()!] : [];
   }
 
-  // ---------------------------------------------------------------- what waits
+  // ---------------------------------------------------------------- waiting changes
 
-  /** Those that have come, but have not been applied. */
+  /** Returns the changes that have arrived, but have not been applied. */
   private waitingChanges(): INode[] {
     const held = this._pausedMessages.flatMap(message => XPath.list(message, 'Changes/*'));
     return [...this._queue.pending(), ...this._pausedQueue, ...held];
   }
 
-  /** Keeps the player's place and prize, which the server tells once. */
+  /** Clears the queue, but keeps the player's place and prize: the server sends them only once. */
   protected override clearQueueAndPaused(): void {
     const waiting = (name: string) =>
       this.waitingChanges()
@@ -330,7 +341,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       .map(item => recordOf<Change<'getRematch'>>(item).tournamentPlayerRanked)
       .find(isMine);
     super.clearQueueAndPaused();
-    // The offer of a rematch tells them, too, and may be over when the connection is back.
+    // The offer of a rematch includes the place, too. It may be over when the session has reconnected.
     if (offered && !this.details.isHistory) this.unseenResult = offered;
     try {
       if (ranked) this._protocolHandler?.parseChanges(ranked);
@@ -346,7 +357,8 @@ export class TableNetwork extends TableSession implements ITableSession {
   // ---------------------------------------------------------------- the socket
 
   /**
-   * Sends a request. An answer to a turn, or a fold ahead of it, is dropped if it could meet a later turn or the next hand.
+   * Sends a request. Drops an answer to a turn, or a fold ahead of the turn, if it could reach a later turn
+   * or the next hand.
    */
   override send(text: string, params?: RequestParams | null): boolean {
     const { offers, status } = this;
@@ -367,7 +379,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     return sent;
   }
 
-  /** What an error tells of the table or of the turn counts even when a waiting request takes it for its refusal. */
+  /**
+   * Sends a request and returns its reply. An error that refuses it is also handled as news of the table or
+   * the turn.
+   */
   override sendAsync(
     text: string,
     params?: RequestParams | null,
@@ -396,7 +411,10 @@ export class TableNetwork extends TableSession implements ITableSession {
       });
   }
 
-  /** Calls when the answers to all that was sent have been applied: they may have come, and wait behind what is still shown. */
+  /**
+   * Calls back when the answers to all requests have been applied. They may have arrived, but still wait in
+   * the queue.
+   */
   private afterNews(then: () => void): void {
     this.afterAnswers(() => (this.waitingChanges().length ? this.afterNews(then) : then()));
   }
@@ -424,7 +442,10 @@ export class TableNetwork extends TableSession implements ITableSession {
     } else super.closeEventHandler(type, target, info);
   }
 
-  /** A server that goes silent closes nothing: the leave that it doesn't answer counts all the same. */
+  /**
+   * Closes the table if the server doesn't answer the request to leave. A silent server doesn't close the
+   * connection itself.
+   */
   protected override requestNotAnswered(): void {
     super.requestNotAnswered();
     if (this.leaving && !this.connected) this.close();
@@ -433,7 +454,7 @@ export class TableNetwork extends TableSession implements ITableSession {
   protected override dataEventHandler(type: string, target: unknown, data: string | INode): void {
     if (typeof data === 'string') {
       if (this.details.gameType === GameTypes.SEKA21) data = data.replace(NINE_OF_CLUBS, '$1seka9c');
-      // The item may wait long in the queue: the clock is set while the time is still true.
+      // Set the clock now, while the time is correct: the item may wait in the queue for long.
       const time = TOLD_TIME.exec(data)?.[1];
       if (time) this.hearTime(Number(time));
     }
@@ -462,7 +483,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     super.asynchDataEventHandler(item);
   }
 
-  /** False when nobody else needs to hear of it. */
+  /** Applies an answer. Returns false if no listener needs it. */
   private applyAnswer(item: INode): boolean {
     const name = XPath.nodeName(item);
     if (isTournamentDetails(item)) this.details.parseTournamentDetails(item);
@@ -477,7 +498,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       if (name === P.AD_ERROR) {
         this.doubtAnswer(recordOf<ErrorRecord>(item).code);
         this.open();
-        // The join may be what was refused: a view that is built later asks again.
+        // The error may have refused the join. Allow a later view to join again.
         if (!this.gameState) this._joining = false;
       }
       this._protocolHandler?.parseAsynch(item);
@@ -492,7 +513,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     this._entering = false;
     if (again) {
       details.parseTableDetails(record);
-      // Without a line it has missed what the player has spent meanwhile.
+      // The session may have missed balance changes while it was disconnected.
       this.balance.update();
     } else {
       try {
@@ -512,7 +533,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     this.joinTable();
     requests.actionGetPlayerInfo();
-    // What was chosen on a line that had died has not arrived, and the answer would take it back.
+    // Repeat the player's choices before the server sends its own: a lost connection may have swallowed them.
     if (again) tellAnswers(this);
     requests.getSeatSettings();
     const groups = ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_CLIENT_TABLE_GROUP_VIEW);
@@ -521,7 +542,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     return true;
   }
 
-  /** The kept state can't be trusted any more; a fresh one replaces it. */
+  /** Handles an error in a message: the kept state may be wrong, so a fresh one must replace it. */
   protected failed(title: string, error: unknown): void {
     if (this.closed) return;
     this._log?.error(`${title}\n${StringUtils.extractError(error)}`, this);
@@ -571,7 +592,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
   }
 
-  /** True for a state that the views are not to see. */
+  /** Applies a state. Returns true if the views must not see it. */
   private applyState(handler: TableProtocolHandler, state: GameState): boolean {
     const inside = !!state.inside;
     delete state.inside;
@@ -582,7 +603,7 @@ export class TableNetwork extends TableSession implements ITableSession {
       this._joining = false;
       this._move = 'none';
       if (this.checkPausedState()) this.clearQueueForPause(true);
-      // What the player chose in advance was meant for the hand on the screen, and for its cards.
+      // Forget a pre-action if the hand or its cards have changed.
       const goesOn = state.hand === this.status.currentHand && cardsOn(state) === cardsOn(this.gameState);
       if (movedOn || !goesOn) this.quickAction.clear();
       this.offers.dropAnswered(state);

@@ -15,7 +15,7 @@ import type { Card, GameState } from './state/records';
 import type { TableFacts } from './state/TableFacts';
 import type { Wishes } from './Wishes';
 
-/** What the requests need of the session that they go through. */
+/** The parts of a session that the requests use. */
 export interface RequestSession extends Pick<
   Network,
   'send' | 'sendAsync' | 'reconnect' | 'requiredDisconnect' | 'connectionReplaced'
@@ -51,9 +51,9 @@ const cardList = (cards: readonly Card[]) =>
     cards.map(({ id, value }) => element('Card', { id, name: StringUtils.upperFirst(value.slice(0, 2)) })),
   );
 
-/** Writes everything that a table asks of the server. Callers hand over raw values: they are escaped here, once. */
+/** Writes all requests to a table's server. Callers pass raw values: they are escaped here, once. */
 export class TableRequests {
-  /** The turn offers to fold and move on at once. */
+  /** True if a fold in this turn also moves the player to the next hand. */
   useFastFold = false;
 
   private _session: RequestSession | undefined;
@@ -124,16 +124,17 @@ export class TableRequests {
 
   actionLeaveTable(): void {
     const session = this._session;
-    // Several reasons to leave may come together. The table closes in any case: with its answer, or with its line.
+    // There may be several reasons to leave at the same time. The table closes when the server answers, or
+    // when its connection closes.
     if (!session || session.leaving) return;
     session.requiredDisconnect = session.leaving = true;
     const { mySeat, isTakingSeat, hasLeftWaitingList } = session.status;
-    // Until its state has come, nobody knows.
+    // Before the state has arrived, the player may have a seat.
     const onlyWatches = session.gameState && mySeat < 0 && !isTakingSeat && !hasLeftWaitingList;
-    // A tournament goes on, and who plays there from elsewhere keeps the seat.
+    // A tournament continues without the player. A player who is connected from elsewhere keeps the seat.
     session.leaveUnheard = !onlyWatches && !session.tournamentId && !session.connectionReplaced;
     session.reconnect = false;
-    // Without a line no answer would ever close the table.
+    // Without a connection, no answer would ever close the table.
     if (!this.send('LeaveTable')) session.close();
   }
 
@@ -152,7 +153,9 @@ export class TableRequests {
     );
   }
 
-  /** The continuation of the offer is repeated: it says what the server does once the chips are there. */
+  /**
+   * Buys chips. The continuation of the offer is sent back: it says what the server does after the purchase.
+   */
   actionBuyChips(amount: number, continuation?: INode | null): void {
     const next = continuation && XPath.firstChildNode(continuation);
     const repeated =
@@ -247,7 +250,7 @@ export class TableRequests {
   // ---------------------------------------------------------------- deals, rematches and captchas
 
   actionMakeDealStatus = (ready: boolean) => this.send(ready ? 'MakeDeal' : 'CancelDeal');
-  /** Takes a whole element, as `request` writes it. */
+  /** Takes a complete element, written by `request`. */
   actionRecountDeal = (xml: string) => !!this._session?.send(xml);
   actionAcceptDeal = () => this.send('AcceptDeal');
   actionAcceptRematch = (type: string) => this.send('AcceptRematch', { type });
@@ -283,7 +286,7 @@ export class TableRequests {
   getSeatSettings = () => this.send('GetSeatSettings');
   getTableDetails = (id: string, type?: string) => this.send('GetTableDetails', { id, type: given(type) });
   getWindfallPlayerInfo = (windfallId: string) => this.send('GetWindfallPlayerInfo', { windfallId });
-  /** Calls that follow each other closely make one request. */
+  /** Calls that follow each other closely send one request. */
   actionGetPlayerInfo = () => this._playerInfoRequest.reset();
   unRegisterTournamentPlayer = (tournamentId: string, tournamentType: string) =>
     this.send('UnRegisterTournamentPlayer', { tournamentId, tournamentType });
@@ -342,7 +345,10 @@ export class TableRequests {
 
 const NO_REBUY = { when: 0, addTo: 0 };
 
-/** Below which stack the server adds chips, and up to how many. What is left out is the server's to choose. */
+/**
+ * Returns the stack below which the server adds chips, and the stack that it fills up to. The server chooses
+ * missing values.
+ */
 function autoRebuyTerms({ limitFamily, stacksHigh, minBuyIn, maxBuyIn }: TableFacts): RequestParams {
   const choice = (name: string) => AppSettings.string(`${name}_${limitFamily}`);
   const inBlinds = (name: string) => BigMath.round(BigMath.multiply(Number(choice(name)), stacksHigh), 2);

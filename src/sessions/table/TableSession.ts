@@ -25,18 +25,24 @@ import type { BuyInOffer, Change, GameState, Turn } from './state/records';
 import { TableRequests } from './TableRequests';
 import { Wishes } from './Wishes';
 
-/** After a slower answer to a ping, the next turn may have begun. */
+/** If the answer to a ping takes longer, the next turn may have begun. */
 const SLOW_MS = 500;
 
-/** What a table's session is and has: its names, and the models that views bind to. `TableNetwork` adds the traffic. */
+/**
+ * State of a session with one table: its ids, and the models that views bind to. `TableNetwork` adds the
+ * traffic.
+ */
 export abstract class TableSession extends DataNetwork {
   clanId = '';
-  /** Take a seat as soon as the table is open. */
+  /** True if the player takes a seat as soon as the table is open. */
   trySitInWhenTableOpened = false;
   passwordProtected = false;
-  /** It is about to go without a word: when the socket closes, so does the table. */
+  /** True if the player is leaving the table. It then closes with its socket. */
   leaving = false;
-  /** The player gives up a seat or a place in the list, and the server has not confirmed it. */
+  /**
+   * True if the player gives up a seat or a place in the waiting list, and the server has not confirmed it
+   * yet.
+   */
   leaveUnheard = false;
   sessionLimitIsWaiting = false;
   unseenResult: Change<'getTournamentPlayerRanked'> | undefined;
@@ -55,7 +61,10 @@ export abstract class TableSession extends DataNetwork {
   readonly wishes = new Wishes(then => this.ping(then));
 
   protected _protocolHandler: TableProtocolHandler | undefined;
-  /** On the way to another table its details are still to come, and then its state: until that is there, the last one shows. */
+  /**
+   * The stage of a move to another table: it waits for the details, then for the state. Until the state
+   * arrives, the last one is shown.
+   */
   protected _move: 'none' | 'entering' | 'joining' = 'none';
   protected _baseId = '';
   private _entryId = '';
@@ -123,7 +132,7 @@ export abstract class TableSession extends DataNetwork {
     return this._move === 'entering';
   }
 
-  /** In the table's own list. */
+  /** The player's position in the table's waiting list. */
   get waitingPlace(): number | undefined {
     return this._protocolHandler?.waiting?.me;
   }
@@ -154,7 +163,10 @@ export abstract class TableSession extends DataNetwork {
     return !this._closed && super.send(request, params);
   }
 
-  /** A soft close tells the owners; after a hard one the table stays on the screen and shows the reason. */
+  /**
+   * Closes the session. After a soft close, its owners remove the table. After a hard one, it stays on the
+   * screen and shows the reason.
+   */
   close(soft = true, reason = ''): void {
     if (this._closed) return;
     this.sessionOptions.destructor();
@@ -201,7 +213,10 @@ export abstract class TableSession extends DataNetwork {
     this.actionTimer.tableId = this.tableId;
   }
 
-  /** The lobby hears first when the player joins or leaves the waiting list of the table's group. */
+  /**
+   * Updates the waiting list when the lobby reports that the player has joined or left the one of the table's
+   * group.
+   */
   protected watchGroup(groupId: string | undefined): void {
     if (this._groupWatcher) DataService.clearWatcher(this._groupWatcher);
     this._groupWatcher = undefined;
@@ -222,7 +237,8 @@ export abstract class TableSession extends DataNetwork {
   }
 
   private eventListenerActionsStateChanged(_type: string, _states: unknown, data: { action: string }): void {
-    // Who had the seat before this client came has answered there already, and the server says how.
+    // Before the table has opened, the player may have had the seat on another client. The server then knows
+    // the choices and sends them.
     if (data.action === PokerActions.AS_PLAYER_ACTIONS_STATE && this.opened) tellAnswers(this);
   }
 
@@ -231,10 +247,10 @@ export abstract class TableSession extends DataNetwork {
   }
 
   private eventListenerActionTimer(_type: string, _target: unknown, data: { action: string }): void {
-    // A time-out that follows the question for the time bank would end the turn that the bank has just prolonged. Where
-    // the server refuses the bank, its own clock ends the turn.
+    // Don't time out while the time bank is requested: that would end the turn that the bank extends. If the
+    // server refuses the bank, its own clock ends the turn.
     if (data.action !== PokerActions.AT_TIME_OUT || this.actionTimer.bankAsked) return;
-    // "TimedOut" names no turn: if it arrived late, it would end the next one. The server ends this one in any case.
+    // "TimedOut" names no turn: a late one would end the next turn. The server ends this one in any case.
     const { startTime } = this.openTurn ?? {};
     if (startTime === undefined) return;
     const askedAt = performance.now();

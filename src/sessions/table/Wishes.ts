@@ -1,30 +1,33 @@
 export interface Wish {
-  /** To sit out after the hand or at the next big blind, or to stay in. */
+  /** To stay in, or to sit out after the hand or at the next big blind. */
   readonly sits: 'in' | 'out' | 'outAtBlind';
-  /** For the big blind. */
+  /** True to wait for the big blind. */
   readonly waits: boolean;
 }
 
 /**
- * The player's last word on each choice for the seat, until the server must have heard it. What it has not heard when a line dies
- * is told again.
+ * The player's latest choices for the seat, until the server must have received them. After a lost
+ * connection, the session repeats those that the server may have missed.
  */
 export class Wishes {
   private _open: Partial<Wish> = {};
 
-  /** `_onArrival` calls when what was just sent has arrived; never, if the line dies first. */
+  /**
+   * `_onArrival` calls back when the last request has arrived. If the connection is lost first, it never
+   * does.
+   */
   constructor(private readonly _onArrival: (then: () => void) => void) {}
 
-  /** It has just been told, if there is a line. */
+  /** Keeps a choice. Callers send it first. */
   add(wish: Partial<Wish>): void {
     const open = (this._open = { ...this._open, ...wish });
     this._onArrival(() => {
-      // What was said since is still under way.
+      // A newer choice is still under way.
       if (open === this._open) this._open = {};
     });
   }
 
-  /** Whoever takes them tells them again where that is needed. */
+  /** Returns the open choices and forgets them. The caller repeats them if necessary. */
   takeAll(): Partial<Wish> {
     const open = this._open;
     this._open = {};

@@ -6,7 +6,7 @@ import {
 import type { ITableSession } from './ITableSession';
 import type { Change } from './state/records';
 
-/** Whether the player has any way to pay for the offered rematch. */
+/** True if the player can pay for the offered rematch in any way. */
 export function canAffordRematch({ details, balance }: ITableSession, offer: Change<'getRematch'>): boolean {
   const player = details.playerInfo;
   if (!player) return false;

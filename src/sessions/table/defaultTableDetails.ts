@@ -10,6 +10,6 @@ const DEFAULT_TABLE_DETAILS = `<TableDetails name="" id="DEFAULT" type="SINGLE_T
   </SingleTable>
 </TableDetails>`;
 
-/** The empty table that is shown, with the reason, in place of one that can't be entered. */
+/** The details of an empty table. It is shown, with the reason, if a table can't be entered. */
 export const defaultTableDetails = (): TableDetails =>
   TableDetailsDataParser.parseTableDetails(XPath.XMLStringToJSON(DEFAULT_TABLE_DETAILS, true));

@@ -1,6 +1,9 @@
 import type { ITableSession } from './ITableSession';
 
-/** The player's tournament has ended there, he knows how, and nothing is left to decide. A rematch has a table of its own. */
+/**
+ * True if the player's tournament has ended at this table, they have seen the result, and no offer is open. A
+ * rematch has its own table.
+ */
 export const isOver = ({ closed, gameState, offers, status, unseenResult }: ITableSession): boolean =>
   (status.rematchAccepted ? closed : status.meRanked) &&
   !unseenResult &&

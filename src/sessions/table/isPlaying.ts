@@ -1,8 +1,8 @@
 import { NetworkServices } from '../../services/NetworkServices';
 
 /**
- * True if the player has a game that goes on without them when they leave the client, or a table whose server doesn't know yet that
- * they have left it.
+ * True if the player has a game that continues without them when they leave the client, or if a server
+ * doesn't know yet that they have left its table.
  */
 export function isPlaying(): boolean {
   const { leaving, lobby, tables } = NetworkServices.networks;

@@ -1,11 +1,11 @@
-// What the server asks of the players at a table, as the kept state holds it.
+// The questions that the server asks the players at a table, as the kept state holds them.
 import { TournamentStatus } from '../../net/vocabulary/tournaments/TournamentStatus';
 import type { ITableSession } from './ITableSession';
 import type { TimedOffer } from './OpenOffers';
 import type { GameStatus } from './state/GameStatus';
 import type { Answered, GameState, WaitingForRebuyChange } from './state/records';
 
-/** The parts of the kept state that ask for something, in the order in which their dialogs lie over each other. */
+/** The parts of the kept state that hold questions, in the stacking order of their dialogs. */
 export const QUESTIONS = [
   'dealState',
   'mutualActions',
@@ -16,8 +16,8 @@ export const QUESTIONS = [
 export type Question = (typeof QUESTIONS)[number];
 
 /**
- * `listed`: the server waits for the player, whatever he has said. `me`: he is to be asked. `others`: it waits for others,
- * too.
+ * Says whom the server asks for a rebuy. `listed`: it waits for this player, even after their answer. `me`:
+ * the client must ask the player. `others`: it also waits for others.
  */
 export function rebuyAsks(
   wait: (Pick<WaitingForRebuyChange, 'seats' | 'startTime'> & Answered) | undefined,
@@ -32,7 +32,7 @@ export function rebuyAsks(
   };
 }
 
-/** Whether the table shows a countdown that is none of a turn. */
+/** True if the table shows a countdown that belongs to no turn. */
 export function countsDown({
   buyIn,
   gameState,
@@ -41,7 +41,7 @@ export function countsDown({
   return !!(buyIn?.time || details.tiBreak?.active || QUESTIONS.some(question => gameState?.[question]));
 }
 
-/** Whether it is the player's answer that a question waits for. */
+/** For each question: true if it waits for this player's answer. */
 const WAITS_FOR_ME: Readonly<
   Record<Question, (state: GameState, status: GameStatus, table: ITableSession) => boolean | undefined>
 > = {
@@ -62,7 +62,7 @@ const WAITS_FOR_ME: Readonly<
     !rematch?.accepted?.includes(mySeat),
 };
 
-/** The question, while the player has time to answer it. */
+/** Returns the question while the player has time to answer it. */
 function openQuestion(table: ITableSession, question: Question): TimedOffer | undefined {
   const { gameState: state, offers, status } = table;
   const asked: TimedOffer | null | undefined = state?.[question];
@@ -72,14 +72,17 @@ function openQuestion(table: ITableSession, question: Question): TimedOffer | un
 
 const endOf = ({ startTime = NaN, time = NaN }: TimedOffer) => startTime + time;
 
-/** The player has time to act, or has asked for more. */
+/** True if the player has time to act, or has asked for more time. */
 export const isMyTurn = ({
   actionTimer: turn,
   connected,
 }: Pick<ITableSession, 'actionTimer' | 'connected'>) =>
   turn.running || (turn.bankAsked && connected) || (turn.bankActive && turn.currentTime > 0);
 
-/** When the time ends, by the local clock, that the player has for a turn or an answer there; none if nobody waits for him. */
+/**
+ * Returns when the player's time for a turn or an answer ends, by the local clock. Returns undefined if
+ * nothing waits for them.
+ */
 export function awaitsMeUntil(table: ITableSession): number | undefined {
   const { buyIn, orders, serverTime } = table;
   const ends: number[] = [];

@@ -6,7 +6,7 @@ import type { GameStatus } from './state/GameStatus';
 import type { TableFacts } from './state/TableFacts';
 import type { TableRequests } from './TableRequests';
 
-/** The switches of a table that begin as the player's settings say. */
+/** The switches of a table whose first value comes from the player's settings. */
 const SETTINGS: Readonly<Record<string, string>> = {
   [C.GS_DISPLAY_BB]: PokerSettings.TABLE_STACKS_AS_BB,
   [C.GS_AUTO_MUCK]: PokerSettings.TABLE_AUTO_MUCK,
@@ -17,7 +17,7 @@ const REQUESTS = {
   [C.GS_ASK_MULTI_BOARD]: 'setPlayerMultiTimeSetting',
 } as const;
 
-/** The settings of automatic buy-ins and rebuys are those that are kept for each family of limits. */
+/** Settings of automatic buy-ins and rebuys. There is one set for each family of limits. */
 const REBUY_KEY = /_(FIXED|NO)_LIMIT$/;
 
 interface Session {
@@ -27,7 +27,7 @@ interface Session {
   readonly requests: TableRequests;
 }
 
-/** The server learns the player's standing answers while the seat is in play. */
+/** Tells the server the player's standing choices while the seat is in play. */
 export function tellAnswers({ actionsStates: states, requests }: Session, ids = Object.keys(REQUESTS)): void {
   if (!states.playerActionsActive) return;
   for (const [id, request] of Object.entries(REQUESTS)) {
@@ -36,7 +36,7 @@ export function tellAnswers({ actionsStates: states, requests }: Session, ids = 
   }
 }
 
-/** A setting that changes overrules the table's own switch, whether the table is on the screen or not. */
+/** Applies changed settings to the table's switches, even if the table isn't on the screen. */
 export function followSettings(session: Session, keys: readonly string[]): void {
   const { actionsStates: states, status, details, requests } = session;
   const changed = Object.keys(SETTINGS).filter(
@@ -52,6 +52,6 @@ export function followSettings(session: Session, keys: readonly string[]): void 
     states.setGameSetting(id, choice);
   }
   tellAnswers(session, changed);
-  // What is bought by itself is the server's work: it has to know at once that the player wants no more.
+  // The server buys chips automatically: tell it immediately if the player wants no more.
   if (status.mySeat > -1 && keys.some(key => REBUY_KEY.test(key))) requests.actionAutoRebuy(details);
 }

@@ -1,4 +1,4 @@
-// A table session without a socket, for tests: they hand it the server's frames and read what it would send.
+// A table session without a socket, for tests. They pass it the server's frames and read what it would send.
 import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -12,7 +12,7 @@ import { HistoryManager } from './history/HistoryManager';
 import type { ITableSession } from './ITableSession';
 import { TableNetwork } from './TableNetwork';
 
-/** The server's time when a test begins. */
+/** The server's time at the start of a test. */
 export const NOW = 1_000_000;
 
 const LOCALES = `${import.meta.dirname}/../../../resources/locale_com`;
@@ -33,7 +33,7 @@ export const TOURNAMENT_TABLE = `<TableDetails id="7" name="7" type="TOURNAMENT_
 const seat = (id: number, name: string, more = '') =>
   `<Seat id="${id}"><PlayerInfo ${name}><Chips stack-size="20"/></PlayerInfo>${more}</Seat>`;
 
-/** The player sits at seat 0, a nameless one at seat 1; both have 20. */
+/** Ann, the player, is in seat 0 and an anonymous player in seat 1. */
 export const gameState = (more = '', ownSeat = ''): string =>
   message(
     '<NewGameState/>',
@@ -47,7 +47,7 @@ export const act = (seatId: number, action: string): string =>
 export const turn = (seatId: number, actions = '', startTime = NOW): string =>
   `<ActiveChange seat="${seatId}" time="15000" startTime="${startTime}"><Actions>${actions}</Actions></ActiveChange>`;
 
-/** Heads-up: both put in 0.9, the rake is 0.09, and the player wins. */
+/** A heads-up hand. Both put in 0.9, the rake is 0.09, and the player wins. */
 export const hand = (number: number): string =>
   `<NewHand number="${number}" dealer="0"/><ActiveSeats><Seat id="0"/><Seat id="1"/></ActiveSeats>
   ${act(0, 'PostSmallBlind amount="0.1"')}${act(1, 'PostBigBlind amount="0.2"')}
@@ -65,7 +65,7 @@ export const stacks = ({ gameState: state }: ITableSession): unknown[] =>
 
 const sessions: ITableSession[] = [];
 
-/** Notes what a session announces, and ends it with the test. */
+/** Records what a session announces, and ends the session after the test. */
 export function watch(session: ITableSession): INode[] {
   const items: INode[] = [];
   session.addEvent(NetworkCall.SYNCH_DATA, (_type, _table, item: INode) => void items.push(item));
@@ -78,7 +78,7 @@ export class TestTable extends TableNetwork {
   protected override _connected = true;
   private readonly _frames: string[] = [];
 
-  /** A table that is joined; what was sent and announced on the way is forgotten. */
+  /** Returns a joined table. Everything that was sent and announced so far is cleared. */
   static joined(details = cashTable(), state = gameState(), id = '7'): TestTable {
     const table = new TestTable('debug', 'secret', id, undefined, details === TOURNAMENT_TABLE ? 'T' : '');
     table.receive(details, state);
@@ -95,14 +95,14 @@ export class TestTable extends TableNetwork {
     for (const frame of frames) this.dataEventHandler('', this, frame);
   }
 
-  /** Something is refused, and nothing else has an answer, either. */
+  /** Receives an error. No other request gets an answer. */
   refuse(code = '030'): void {
     this.receive(`<Error code="${code}"/>`);
     this.arrive();
     vi.advanceTimersByTime(SERVER_MS);
   }
 
-  /** The server has heard all that was sent. */
+  /** Confirms that the server has received all requests. */
   arrive(): void {
     this.receive(...Array.from({ length: 9 }, () => '<Ping/>'));
   }
@@ -111,7 +111,7 @@ export class TestTable extends TableNetwork {
     this.receive(message(changes.join('')));
   }
 
-  /** What went out since the last call, but for the questions that every table asks. */
+  /** Returns the requests since the last call, without the routine ones that every table sends. */
   sent(skipped = ROUTINE): string {
     return this._frames
       .splice(0)
@@ -127,7 +127,7 @@ export class TestTable extends TableNetwork {
   }
 }
 
-/** English texts, a stepped clock, no stored settings and no stored hands. */
+/** Sets up English texts, a stepped clock, no stored settings and no stored hands. */
 export function withTables(): void {
   const files = readdirSync(LOCALES).filter(name => name.startsWith('en.'));
   const texts = files.map(name => JSON.parse(readFileSync(`${LOCALES}/${name}`, 'utf8')) as object);
