@@ -12,12 +12,15 @@ const TERMS = '<TournamentInfo status="RUNNING"><Rebuy count="9" cost="10" level
 const CHIPS = 'min="4" max="40" available="100"';
 const chipsOffered = gameState('', `<Timer time="9000" elapsed="500"><BuyChips ${CHIPS}/></Timer>`);
 
-/** The first question is answered by itself; then comes what the server has written before the answer arrived. */
+/**
+ * The client answers the first question automatically. Then a question arrives that the server wrote before it had
+ * the answer.
+ */
 it.each([
   ['chips', cashTable(), gameState(), `<BalanceInfo time="9000" ${CHIPS}/>`, chipsOffered, /<BuyChips/],
   ['a rebuy', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), gameState(TERMS + REBUY), /<ReBuy/],
-  ['a rebuy, told again', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), message(REBUY), /<ReBuy/],
-])('buys %s once, however late the answer is', (_what, details, state, question, again, order) => {
+  ['a rebuy, asked for again', TOURNAMENT_TABLE, gameState(TERMS), message(REBUY), message(REBUY), /<ReBuy/],
+])('buys %s once, even if the answer is late', (_what, details, state, question, again, order) => {
   AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
   const table = TestTable.joined(details, state);
   table.balance.getTargetBalance().total = 99;
@@ -26,7 +29,7 @@ it.each([
   expect(table.sent()).toMatch(order);
   table.receive(again);
   expect([table.sent(), awaitsMeUntil(table)]).toEqual(['', undefined]);
-  // It may have refused something else, and the line is slow.
+  // The error may have refused another request, and the connection is slow.
   table.receive('<Error code="030"/>');
   vi.advanceTimersByTime(5000);
   expect(awaitsMeUntil(table)).toBeUndefined();
@@ -34,7 +37,7 @@ it.each([
   expect(awaitsMeUntil(table)).toBeDefined();
 });
 
-it('ends with a state what was ordered before it was asked for, and nothing later', () => {
+it('a state ends the orders that were placed before it was requested, but no later ones', () => {
   const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
   const { orders } = table;
   orders.place('rebuy');
@@ -48,7 +51,7 @@ it('ends with a state what was ordered before it was asked for, and nothing late
   expect(open()).toBe('registration');
 });
 
-it('ends with a refusal what was ordered before it, and nothing later', () => {
+it('a refusal ends the orders that were placed before it, but no later ones', () => {
   const table = TestTable.joined(TOURNAMENT_TABLE, gameState(TERMS));
   table.orders.place('rebuy');
   table.receive('<Error code="030"/>');

@@ -10,10 +10,10 @@ let peer: TestPeer;
 let table: TableNetwork;
 const seen: string[] = [];
 
-/** What was announced since the last call. */
+/** Returns the names of the items that were announced since the last call. */
 const announced = async () => {
   await settle();
-  // Pings come by the clock.
+  // Pings depend on the clock.
   return seen
     .splice(0)
     .filter(name => name !== 'Ping')
@@ -46,7 +46,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-it('plays changes at the pace of the view, but chat at once', async () => {
+it('plays changes at the pace of the view, but chat immediately', async () => {
   table.addQueueHandler({});
   table.addEvent(
     NetworkCall.SYNCH_DATA,
@@ -63,7 +63,7 @@ it('plays changes at the pace of the view, but chat at once', async () => {
   }
 });
 
-it('sends an answer for as long as its turn lasts, even when the screen is behind', async () => {
+it('sends an answer until its turn ends, even if the view is behind', async () => {
   table.addQueueHandler({});
   peer.send(message(turn(0, '<Check/>')));
   expect(await announced()).toBe('ActiveChange');
@@ -93,7 +93,7 @@ const open = (startTime: number) =>
   gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`);
 const checks = () => peer.frames.filter(frame => frame === '<Check/>').length;
 
-/** The player answers the turn that has begun at NOW. */
+/** Answers the turn that began at NOW. */
 const answer = async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => !!table.openTurn);
@@ -103,20 +103,23 @@ const answer = async () => {
 };
 
 it.each([
-  ['if the server has not heard it', NOW, NOW],
-  ['unless the server has gone on to the next turn', NOW + 1000, NOW + 1000],
-])('offers a turn again whose answer was lost with the connection, %s', async (_when, startTime, offered) => {
-  await answer();
-  peer.answer = frame =>
-    frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? open(startTime) : undefined;
-  peer.socket.terminate();
-  await until(() => !table.connected);
-  vi.advanceTimersByTime(3000);
-  await until(() => !!table.openTurn);
-  expect([table.openTurn?.startTime, table.actionTimer.running, checks()]).toEqual([offered, true, 1]);
-});
+  ['if the server has not received it', NOW, NOW],
+  ['unless the next turn has begun', NOW + 1000, NOW + 1000],
+])(
+  'offers a turn again if its answer was lost with the connection, %s',
+  async (_when, startTime, offered) => {
+    await answer();
+    peer.answer = frame =>
+      frame.startsWith('<EnterTable') ? cashTable() : frame === '<JoinTable/>' ? open(startTime) : undefined;
+    peer.socket.terminate();
+    await until(() => !table.connected);
+    vi.advanceTimersByTime(3000);
+    await until(() => !!table.openTurn);
+    expect([table.openTurn?.startTime, table.actionTimer.running, checks()]).toEqual([offered, true, 1]);
+  },
+);
 
-it('sends no answer on a new connection before that has brought a state', async () => {
+it('sends no answer on a new connection before a state has arrived', async () => {
   peer.send(message(turn(0, '<FastFold/><Check/>')));
   await until(() => !!table.openTurn);
   peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
@@ -131,11 +134,11 @@ it('sends no answer on a new connection before that has brought a state', async 
   expect(table.send('<Check/>')).toBe(true);
 });
 
-describe('after an error, which may have refused the answer', () => {
+describe('after an error that may have refused the answer', () => {
   it.each<[string, () => unknown]>([
     ['', () => peer.send('<Error code="030"/>')],
     [
-      ' that a waiting request takes',
+      '  that refuses a waiting request',
       () => (table.requests.getLimits().catch(() => undefined), peer.send('<Error code="030"/>')),
     ],
   ])('the turn is offered again once a later request is answered%s', async (_which, refuse) => {
@@ -144,7 +147,7 @@ describe('after an error, which may have refused the answer', () => {
     peer.answer = () => undefined;
     refuse();
     await until(() => peer.frames.slice(before).includes('<JoinTable/>'));
-    // The ping goes out first: its answer must be there before the state.
+    // The ping is sent first: its answer must arrive before the state.
     expect(peer.frames.slice(before).filter(frame => /Ping|Join/.test(frame))).toEqual([
       '<Ping/>',
       '<JoinTable/>',
@@ -158,7 +161,7 @@ describe('after an error, which may have refused the answer', () => {
     expect([table.actionTimer.running, table.send('<Check/>')]).toEqual([true, true]);
   });
 
-  it('a ping that was sent before a second answer does not take that back', async () => {
+  it('a ping that was sent before a second answer does not cancel that answer', async () => {
     await answer();
     peer.answer = () => undefined;
     for (let i = 0; i < 2; i++) peer.send('<Error code="030"/>');
@@ -171,15 +174,18 @@ describe('after an error, which may have refused the answer', () => {
     expect(table.openTurn).toBeUndefined();
   });
 
-  it.each(['024', '022'])('no state comes if it is %s: a line of the chat or a password', async code => {
-    await answer();
-    const before = peer.frames.length;
-    peer.send(`<Error code="${code}"/>`);
-    await settle();
-    expect(peer.frames.slice(before)).not.toContain('<JoinTable/>');
-  });
+  it.each(['no state is requested for error %s, which concerns the chat or a password', '022'])(
+    'no state comes if it is %s: a line of the chat or a password',
+    async code => {
+      await answer();
+      const before = peer.frames.length;
+      peer.send(`<Error code="${code}"/>`);
+      await settle();
+      expect(peer.frames.slice(before)).not.toContain('<JoinTable/>');
+    },
+  );
 
-  it('the player decides what a setting has answered in vain', async () => {
+  it('the player decides if the server refuses the answer of a setting', async () => {
     const blind = '<PostBigBlind amount="0.2"/>';
     const state = open(NOW).replace('<Check/>', blind);
     peer.answer = frame =>
@@ -195,7 +201,7 @@ describe('after an error, which may have refused the answer', () => {
 });
 
 it.each([false, true])(
-  'does not offer an answered turn again that the time bank prolongs; a state came between: %s',
+  'does not offer an answered turn again when the time bank extends it; a state came between: %s',
   async comesBetween => {
     await answer();
     if (comesBetween) peer.send(open(NOW));
@@ -211,14 +217,14 @@ it.each([false, true])(
   },
 );
 
-it('offers a turn again that the server begins again, as it does with cards that can not lie like that', async () => {
+it('offers a turn again if the server restarts it, for example after a layout that is not allowed', async () => {
   await answer();
   peer.send(message(turn(0, '<Check/>')));
   await until(() => !!table.openTurn);
   expect(table.actionTimer.running).toBe(true);
 });
 
-it('folds a hand once ahead of the turn, and at any time in it', async () => {
+it('folds a hand once ahead of the turn, and again in the turn', async () => {
   const actions = '<FastFold/><Check/>';
   const begin = async (changes: string) => {
     peer.send(message(changes));
@@ -228,14 +234,14 @@ it('folds a hand once ahead of the turn, and at any time in it', async () => {
   const foldTwice = () => [table.send('<FastFold/>'), table.send('<FastFold/>')];
   await begin(`<NewHand number="1"/>${turn(1, actions)}`);
   expect(foldTwice()).toEqual([true, false]);
-  // The server has ignored it, as it came between two betting rounds.
+  // The server has ignored the fold, because it arrived between two betting rounds.
   await begin(turn(0, actions));
   expect(table.send('<FastFold/>')).toBe(true);
   await begin(`<EndHand/><NewHand number="2"/>${turn(1, actions)}`);
   expect(foldTwice()).toEqual([true, false]);
 });
 
-it('sends no answer to the last table while it moves to the next', async () => {
+it('sends no answer to the old table while it moves to the next', async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => seen.includes('ActiveChange'));
   peer.answer = frame => (frame.startsWith('<EnterTable') ? cashTable() : undefined);
@@ -244,7 +250,7 @@ it('sends no answer to the last table while it moves to the next', async () => {
   expect(table.send('<Check/>')).toBe(false);
 });
 
-it('drops a broken frame, but ends the session over a state that it can not use', async () => {
+it('drops a broken frame, but ends the session after a state that it cannot use', async () => {
   const errors: unknown[] = [];
   table.addEvent(NetworkCall.ERROR, (_type, _table, error) => void errors.push(error));
   peer.send('<Message><Changes>', message('<EndHand/>'));
@@ -262,7 +268,7 @@ it('drops a broken frame, but ends the session over a state that it can not use'
 const entries = () =>
   peer.frames.flatMap(frame => /^<EnterTable.*?(tableId.*?) userAgent/.exec(frame)?.[1] ?? []);
 
-it('enters anew for another entry, but not to stay as an observer', async () => {
+it('enters again for another entry, but not to stay as an observer', async () => {
   table.reseat('7@3');
   await until(() => seen.includes('GameState'));
   table.reseat('7');
@@ -301,7 +307,7 @@ it.each([
   expect([peer.frames[before], table.joining]).toEqual([request, false]);
 });
 
-it('comes back after a lost line, with the password', async () => {
+it('reconnects after a lost connection, with the password', async () => {
   table.setPassword('"<&');
   peer.socket.terminate();
   await until(() => !table.connected);
@@ -311,8 +317,8 @@ it('comes back after a lost line, with the password', async () => {
 
 it.each([
   ['the socket closes after the request', true, true],
-  ['the line is down already', false, true],
-  ['the server says nothing more', true, false],
+  ['the connection is already down', false, true],
+  ['the server stops answering', true, false],
 ])('closes when the player leaves and %s', async (_case, online, ends) => {
   const closed = vi.fn<() => void>();
   table.addEvent(NetworkCall.CLOSE, closed);

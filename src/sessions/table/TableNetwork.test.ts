@@ -18,7 +18,7 @@ import {
 withTables();
 
 describe('the queue', () => {
-  it('takes one release for each item, and none for what a fast join shows', () => {
+  it('takes one release for each item, and none for the state of a fast join', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.play('<NewHand number="1"/>', act(1, 'Check'), act(0, 'Check'), act(1, 'Fold'));
@@ -35,7 +35,7 @@ describe('the queue', () => {
   it.each([
     ['before', (table: TestTable) => [table.joinTable(), table.fastJoinTable()]],
     ['after', (table: TestTable) => [table.fastJoinTable(), table.joinTable()]],
-  ])('goes on when a state was asked for right %s the table is drawn', (_when, ask) => {
+  ])('continues when a state was requested right %s the table is drawn', (_when, ask) => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.play(turn(0, '<Check/>'), '<Dealer number="1"/>');
@@ -43,14 +43,14 @@ describe('the queue', () => {
     table.play('<Dealer number="2"/>');
     vi.advanceTimersByTime(5);
     const drawn = table.items.find(item => item['#name'] === 'GameState')!.$ as unknown as GameState;
-    // The state that was asked for offers the turn, if it is still there.
+    // The requested state offers the turn if it is still open.
     expect(drawn.active).toBeUndefined();
     table.receive(gameState());
     for (let i = 0; i < 5; i++) table.release(table.items.at(-1)!);
     expect(table.announced()).toMatch(/ GameState WaitingList .*GameState$/);
   });
 
-  it('offers a turn again when the table is drawn anew, but not once it is over', () => {
+  it('offers an open turn again when the table is drawn again', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     const offers = () => {
@@ -66,7 +66,7 @@ describe('the queue', () => {
     expect(offers()).toEqual([undefined, undefined]);
   });
 
-  it('does not offer a turn that is over by the time it shows', () => {
+  it('does not offer a turn that has ended before it could be shown', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.play(turn(1), turn(0, '<Check/>', NOW + 100), act(0, 'Check'), turn(1, '', NOW + 200));
@@ -74,7 +74,7 @@ describe('the queue', () => {
     expect(table.announced()).toBe('ActiveChange ActiveChangeComplete');
   });
 
-  it('applies a backlog of hands unseen, shows where it ends, and answers no turn of it, but takes an offered seat', () => {
+  it('applies a backlog of hands without showing it, answers none of its turns, but takes an offered seat', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.play('<Dealer number="0"/>');
@@ -92,7 +92,7 @@ describe('the queue', () => {
     expect([stacks(table), table.sent()]).toEqual([[21.62, 18.2], '<TakeSeat seat="2" password=""/>']);
   });
 
-  it('does not play changes from before a fresh state after it', () => {
+  it('drops changes that are older than a fresh state', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.pause();
@@ -104,11 +104,11 @@ describe('the queue', () => {
   });
 });
 
-describe('an answer chosen in advance', () => {
+describe('a pre-action', () => {
   it.each([
-    ['meets an open turn', 1000, '', '<Fold/>', 'ActiveChangeComplete'],
+    ['answers an open turn', 1000, '', '<Fold/>', 'ActiveChangeComplete'],
     ['is not sent for a turn that ran out during a pause', 15_000, '', '', 'ActiveChange'],
-    ['is not sent when the hand is over already', 0, '<EndHand/>', '', 'ActiveChangeComplete EndHand'],
+    ['is not sent when the hand is over', 0, '<EndHand/>', '', 'ActiveChangeComplete EndHand'],
   ])('%s', (_case, pause, later, sent, announced) => {
     const table = TestTable.joined();
     const view = {};
@@ -121,7 +121,7 @@ describe('an answer chosen in advance', () => {
     expect([table.sent(), table.announced()]).toEqual([sent, announced]);
   });
 
-  it('is not sent for a turn through which the device slept', () => {
+  it('is not sent if the turn ended while the device slept', () => {
     const table = TestTable.joined();
     table.quickAction.action = 'Fold';
     vi.setSystemTime(Date.now() + 16_000);
@@ -129,7 +129,7 @@ describe('an answer chosen in advance', () => {
     expect(table.sent()).toBe('');
   });
 
-  it('is not sent for the turn in a state that waited too long', () => {
+  it('is not sent for a turn whose state waited too long', () => {
     const table = TestTable.joined();
     table.addQueueHandler({});
     table.quickAction.action = 'Fold';
@@ -141,9 +141,9 @@ describe('an answer chosen in advance', () => {
   });
 
   it.each([
-    ['counts when the player comes back in the same hand', 5, '', '<Fold/>'],
-    ['is forgotten when the player comes back in a later one', 6, '', ''],
-    ['is forgotten when more cards lie there by then', 5, '<Card id="0">2c</Card>', ''],
+    ['is kept if the player returns in the same hand', 5, '', '<Fold/>'],
+    ['is forgotten if the player returns in a later hand', 6, '', ''],
+    ['is forgotten if new board cards were dealt meanwhile', 5, '<Card id="0">2c</Card>', ''],
   ])('%s', (_case, number, cards, sent) => {
     const table = TestTable.joined();
     table.play('<NewHand number="5"/>');
@@ -170,7 +170,7 @@ it.each([
   },
 );
 
-it('times a turn out once, by the clock of the server', () => {
+it("times out a turn once, by the server's clock", () => {
   const table = TestTable.joined();
   const actions: string[] = [];
   table.actionTimer.addEvent('action', (_type, _timer, { action }) => void actions.push(action));
@@ -204,7 +204,7 @@ it.each<[string, number, (table: TestTable) => unknown]>([
   expect(table.sent()).not.toContain('TimedOut');
 });
 
-it('asks for the time with a new hand, a minute after it was told', () => {
+it("asks for the server's time with a new hand if the last answer is over a minute old", () => {
   const table = TestTable.joined();
   const asks = [60_000, 1].map(later => {
     vi.advanceTimersByTime(later);
@@ -214,7 +214,7 @@ it('asks for the time with a new hand, a minute after it was told', () => {
   expect(asks).toEqual(['', '<GetServerTime/>']);
 });
 
-it('joins anew after a change that it can not apply, ever more slowly, and then gives up', () => {
+it('joins again after a change that it cannot apply, more slowly each time, and then gives up', () => {
   const table = TestTable.joined();
   const ended = vi.fn<() => void>();
   table.addEvent('delayedShutdown', ended);
@@ -241,7 +241,7 @@ it.each([
     expect.not.stringContaining('{'),
   ],
   ['an unknown game', cashTable('CHESS'), '{locale|STR_TABLE_INFO_GAME_NOT_SUPPORTED}'],
-])('opens closed, with the reason, after %s', (_case, answer, reason) => {
+])('opens as a closed table, with the reason, after %s', (_case, answer, reason) => {
   const table = new TestTable('debug', 's', '7');
   const events: string[] = [];
   for (const name of [NetworkCall.OPEN, NetworkCall.CLOSE])
@@ -251,7 +251,7 @@ it.each([
   expect(table.sent()).toBe('');
 });
 
-it('follows the server to the next table before it has entered', () => {
+it('follows the server to the next table before it has entered the first', () => {
   const table = new TestTable('debug', 's', '7', undefined, 'T');
   const moved = vi.fn<(...args: unknown[]) => void>();
   table.addEvent(TableNetworkCall.SET_TABLE_ID, moved);
@@ -263,7 +263,7 @@ it('follows the server to the next table before it has entered', () => {
 it.each([
   ['stays to watch', 'is taken out of', [{ tableId: '7', prevTableId: '7@2' }]],
   ['does not come back to watch', 'leaves', []],
-])('%s who %s a table of several entries', (_what, how, orders) => {
+])('%s when the player %s a table with several entries', (_what, how, orders) => {
   const table = TestTable.joined(undefined, undefined, '7@2');
   const moved: unknown[] = [];
   table.addEvent(TableNetworkCall.SET_TABLE_ID, (_type, _table, order) => void moved.push(order));
@@ -272,7 +272,7 @@ it.each([
   expect(moved).toMatchObject(orders);
 });
 
-it('writes what players type so that it arrives as typed', () => {
+it('escapes the texts that players type', () => {
   const { requests } = TestTable.joined();
   const send = vi.spyOn(TestTable.prototype, 'send');
   requests.actionSendChatMessage('"/><Fold a="&');
@@ -287,7 +287,7 @@ it('writes what players type so that it arrives as typed', () => {
   ]);
 });
 
-it.each([0, 1])('takes the time bank of seat %i for the own only there', seat => {
+it.each([0, 1])('assigns the time bank of seat %i to the player only in their own seat', seat => {
   const table = TestTable.joined();
   table.play(turn(seat), act(seat, 'UseTimeBank time="30000"'));
   expect(table.actionTimer.bankActive).toBe(seat === 0);
@@ -296,26 +296,26 @@ it.each([0, 1])('takes the time bank of seat %i for the own only there', seat =>
 it.each([
   ['', [4, 40]],
   ['buyins="5/50"', [5, 50]],
-])('keeps the bounds of a buy-in when its group has %s', (bounds, kept) => {
+])('keeps the limits of a buy-in if its group has %s', (bounds, kept) => {
   const table = TestTable.joined();
   table.receive(`<TableGroup id="g" ${bounds}/>`);
   const { groupId, minBuyIn, maxBuyIn } = table.details;
   expect([groupId, minBuyIn, maxBuyIn]).toEqual(['g', ...kept]);
 });
 
-it('asks for chips up to no limit where a table has none', () => {
+it('sets no upper limit for added chips if the table has none', () => {
   AppSettings.setRecord('autoRebuy_NO_LIMIT', true);
   AppSettings.setRecord('autoRebuyWhen_NO_LIMIT', '0');
   AppSettings.setRecord('addChipsTo_NO_LIMIT', '2');
   const table = TestTable.joined(cashTable().replace('max-buyin="40"', ''));
   table.requests.actionAutoRebuy(table.details);
   expect(table.sent(/^$/)).toBe('<AutoRebuy when="0"/>');
-  // Who stops playing there wants none.
+  // A player who stops at this table wants no more chips.
   for (const stops of [true, false]) table.sessionOptions.stopThisTable = stops;
   expect(table.sent(/^$/)).toBe('<AutoRebuy when="0" addTo="0"/><AutoRebuy when="0"/>');
 });
 
-it('can sit in again from the options of all tables after a time-out', () => {
+it('lets the player sit in again through the options for all tables after a time-out', () => {
   const table = TestTable.joined();
   table.play(act(0, 'TimedOut sitOut="true"'));
   expect(JSON.parse(AppSettings.string('SESSION_OPTIONS_TABLE.7'))).toMatchObject({ sitOut: true });
@@ -324,7 +324,7 @@ it('can sit in again from the options of all tables after a time-out', () => {
 });
 
 it.each(['TEXAS_HOLDEM', 'TEEN_PATTI', 'SEKA21'])(
-  'who stops cash games can take it back from the options of all tables at %s',
+  'lets a player who stops cash games cancel that through the options for all tables at %s',
   game => {
     const table = TestTable.joined(cashTable(game));
     table.sessionOptions.checkSitOut('sessionOptionsStopCash');
@@ -335,7 +335,7 @@ it.each(['TEXAS_HOLDEM', 'TEEN_PATTI', 'SEKA21'])(
   },
 );
 
-it('is not left in the middle of a hand by who stops, and only wishes to sit out after it', () => {
+it('does not leave in the middle of a hand when the player stops and sits out after the hand', () => {
   const table = TestTable.joined();
   table.actionsStates.setGameSetting('gameSettingSitOut', 1);
   table.sessionOptions.stopThisTable = true;
@@ -345,7 +345,7 @@ it('is not left in the middle of a hand by who stops, and only wishes to sit out
   expect(table.sent()).toBe('<LeaveTable/>');
 });
 
-it('sits out at the blind when the player stops, and leaves once it is sat out', () => {
+it('sits out at the blind when the player stops, and leaves once the player is sitting out', () => {
   const table = TestTable.joined();
   table.sessionOptions.checkSitOut('sessionOptionsSitOutTourn');
   table.sessionOptions.checkSitOut('sessionOptionsStopCash');
@@ -357,7 +357,7 @@ it('sits out at the blind when the player stops, and leaves once it is sat out',
   expect(AppSettings.string('SESSION_OPTIONS_TABLE.7')).toBe('');
 });
 
-it('is left once by who stops at several tables where he sits out', async () => {
+it('leaves each table once when the player stops at several tables while sitting out', async () => {
   const tables = ['7', '8', '9'].map(id => TestTable.joined(undefined, undefined, id));
   for (const table of tables) {
     table.play(act(0, 'SitOut'));
@@ -373,7 +373,7 @@ it('is left once by who stops at several tables where he sits out', async () => 
 });
 
 it.each(['sessionOptionsSitInAll', 'sessionOptionsSitOutAll'])(
-  'keeps the seat at a stopped table to which "%s" comes after another',
+  'keeps the seat at a stopped table if "%s" follows',
   async command => {
     const tables = [TestTable.joined(undefined, undefined, '8'), TestTable.joined()];
     for (const { sessionOptions } of tables) sessionOptions.checkSitOut('sessionOptionsStopCash');
@@ -390,14 +390,14 @@ it.each(['sessionOptionsSitInAll', 'sessionOptionsSitOutAll'])(
 
 it.each([
   [
-    'offers chips after the last are lost',
+    'offers chips to a player who has lost their stack',
     `<BalanceInfo time="9000" startTime="${NOW}" min="4" max="40" available="99"/>`,
   ],
   [
-    'has sat the player out while the line was down',
+    'has sat the player out while the connection was down',
     gameState().replace('<Seat id="0">', '<Seat id="0" status="out">'),
   ],
-])('leaves a stopped table that %s, and buys nothing by itself', (_case, told) => {
+])('leaves a stopped table that %s, and does not buy chips', (_case, told) => {
   AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
   const table = TestTable.joined();
   table.sessionOptions.stopThisTable = true;
@@ -405,14 +405,17 @@ it.each([
   expect(table.sent()).toBe('<LeaveTable/>');
 });
 
-it.each(['SitOutOnBB', 'SitOutNextHand', ''])('buys for who plays on, not with the wish "%s"', flags => {
-  AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
-  const table = TestTable.joined(cashTable(), gameState().replace('<Seats ', `$&flags="${flags}" `));
-  table.receive('<BalanceInfo min="4" max="40" available="99" time="9000"/>');
-  expect(table.sent().includes('<BuyChips')).toBe(!flags);
-});
+it.each(['buys chips automatically, but not with the flag "%s"', 'SitOutNextHand', ''])(
+  'buys for who plays on, not with the wish "%s"',
+  flags => {
+    AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
+    const table = TestTable.joined(cashTable(), gameState().replace('<Seats ', `$&flags="${flags}" `));
+    table.receive('<BalanceInfo min="4" max="40" available="99" time="9000"/>');
+    expect(table.sent().includes('<BuyChips')).toBe(!flags);
+  },
+);
 
-it('plays on where the player has left the seat, though not the table, and sits down again', () => {
+it('forgets the wish to stop when the player leaves the seat and takes another', () => {
   const table = TestTable.joined();
   table.sessionOptions.stopThisTable = true;
   table.play('<NewPlayer seat="0"/>', '<NewPlayer seat="2" me="true"><PlayerInfo/></NewPlayer>');
@@ -423,7 +426,7 @@ it('plays on where the player has left the seat, though not the table, and sits 
 
 it.each<[string, (table: TestTable) => void, string]>([
   [
-    'to stay in after all',
+    'repeats a wish to stay in',
     table => {
       table.sessionOptions.checkSitOut('sessionOptionsSitOutAll');
       table.play('<GameFlagsChange flags="SitOutNextHand"/>');
@@ -432,7 +435,7 @@ it.each<[string, (table: TestTable) => void, string]>([
     '<SitIn/>',
   ],
   [
-    'to stay in, though the answer to an earlier one came last',
+    'repeats a wish to stay in if the answer to an earlier wish came last',
     table => {
       table.sessionOptions.checkSitOut('sessionOptionsSitOutAll');
       table.sessionOptions.checkSitIn('sessionOptionsSitInAll');
@@ -441,16 +444,16 @@ it.each<[string, (table: TestTable) => void, string]>([
     '<SitIn/>',
   ],
   [
-    'that was none, where the server itself sits the player out',
+    'repeats nothing if the server itself sits the player out',
     table => table.play('<GameFlagsChange flags="SitOutNextHand"/>'),
     '',
   ],
   [
-    'to wait for the big blind',
+    'repeats a wish to wait for the big blind',
     table => table.requests.actionWaitForBigBlind(true),
     '<WaitForBigBlind value="true"/>',
   ],
-])('repeats a wish %s that was lost with the line', (_wish, choose, sent) => {
+])('%s after a lost connection', (_wish, choose, sent) => {
   const table = TestTable.joined(cashTable(), gameState().replace('me="0"', 'me="0" mayWaitForBB="true"'));
   choose(table);
   table.sent();
@@ -462,14 +465,17 @@ it.each<[string, (table: TestTable) => void, string]>([
 it.each([
   ['lost', 'sessionOptionsSitOutAll', '', '', '<SitOut whenBlind="false"/>'],
   ['lost, for the next blind', 'sessionOptionsStopCash', '', '', '<SitOut whenBlind="true"/>'],
-  ['heard', 'sessionOptionsStopCash', '', 'SitOutOnBB', ''],
-  ['heard, and taken back elsewhere', 'sessionOptionsSitOutAll', 'SitOutNextHand', '', ''],
-])('repeats a wish to sit out only if it was lost with the line: %s', (_case, command, told, kept, sent) => {
-  const table = TestTable.joined();
-  table.sessionOptions.checkSitOut(command);
-  if (told) table.play(`<GameFlagsChange flags="${told}"/>`);
-  if (told) table.arrive();
-  table.sent();
-  table.receive(gameState().replace('<Seats ', `$&flags="${kept}" `));
-  expect(table.sent()).toBe(sent);
-});
+  ['received', 'sessionOptionsStopCash', '', 'SitOutOnBB', ''],
+  ['received, and cancelled elsewhere', 'sessionOptionsSitOutAll', 'SitOutNextHand', '', ''],
+])(
+  'repeats a wish to sit out only if it was lost with the connection: %s',
+  (_case, command, told, kept, sent) => {
+    const table = TestTable.joined();
+    table.sessionOptions.checkSitOut(command);
+    if (told) table.play(`<GameFlagsChange flags="${told}"/>`);
+    if (told) table.arrive();
+    table.sent();
+    table.receive(gameState().replace('<Seats ', `$&flags="${kept}" `));
+    expect(table.sent()).toBe(sent);
+  },
+);

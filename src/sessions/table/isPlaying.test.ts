@@ -19,7 +19,7 @@ it.each<[string, object, boolean]>([
   };
   holdServices({ networks } as never);
   expect(isPlaying()).toBe(playing);
-  // The table is gone here, and its server has still to be told.
+  // The table is closed here, but its server has not been told yet.
   networks.leaving.set('7', {});
   expect(isPlaying()).toBe(true);
 });

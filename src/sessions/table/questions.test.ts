@@ -22,7 +22,7 @@ it.each([
   ['a captcha that is read', message('<CaptchaState success="true"/>'), undefined],
   ['a deal', message(deal('')), 9000],
   ['a deal that I have accepted', message(deal('accepted="true"')), undefined],
-])('a table with %s waits for me as long as that lasts', (_what, frame, left) => {
+])('a table with %s waits for me until the time is over', (_what, frame, left) => {
   const table = TestTable.joined();
   if (frame) table.receive(frame);
   const end = awaitsMeUntil(table);

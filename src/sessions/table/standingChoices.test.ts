@@ -7,7 +7,7 @@ import { cashTable, TestTable, withTables } from './testTable';
 
 withTables();
 
-it('tells the server in the lobby, too, that nothing is to be bought any more', () => {
+it('tells the server to stop buying chips, even if the player is in the lobby', () => {
   const table = TestTable.joined(cashTable());
   AppSettings.setRecord(PokerSettings.AUTO_REBUY_NO_LIMIT, true);
   AppSettings.save();
@@ -17,7 +17,7 @@ it('tells the server in the lobby, too, that nothing is to be bought any more', 
   expect(table.sent(/^$/)).toBe('<AutoRebuy when="0" addTo="0"/>');
 });
 
-it('repeats after a lost line what was chosen at the table, before the server says what it knows', () => {
+it('repeats choices from the table after a lost connection, before the server sends its own', () => {
   const table = TestTable.joined(cashTable());
   table.actionsStates.setGameSetting(C.GS_ASK_STRADDLE, 0);
   table.sent(/^$/);
@@ -25,7 +25,7 @@ it('repeats after a lost line what was chosen at the table, before the server sa
   expect(table.sent(/^$/)).toMatch(/<SetSeatSettings><AcceptStraddleRestraddle .*<GetSeatSettings/);
 });
 
-it('follows the settings while the player is in the lobby, and tells the server', () => {
+it('follows changed settings while the player is in the lobby, and tells the server', () => {
   const table = TestTable.joined(cashTable());
   const { actionsStates: states } = table;
   states.setGameSetting(C.GS_ASK_STRADDLE, 0);
