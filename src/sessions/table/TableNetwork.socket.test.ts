@@ -138,7 +138,7 @@ describe('after an error that may have refused the answer', () => {
   it.each<[string, () => unknown]>([
     ['', () => peer.send('<Error code="030"/>')],
     [
-      '  that refuses a waiting request',
+      ' that refuses a waiting request',
       () => (table.requests.getLimits().catch(() => undefined), peer.send('<Error code="030"/>')),
     ],
   ])('the turn is offered again once a later request is answered%s', async (_which, refuse) => {
@@ -174,8 +174,8 @@ describe('after an error that may have refused the answer', () => {
     expect(table.openTurn).toBeUndefined();
   });
 
-  it.each(['no state is requested for error %s, which concerns the chat or a password', '022'])(
-    'no state comes if it is %s: a line of the chat or a password',
+  it.each(['024', '022'])(
+    'no state is requested for error %s, which concerns the chat or a password',
     async code => {
       await answer();
       const before = peer.frames.length;

@@ -405,8 +405,8 @@ it.each([
   expect(table.sent()).toBe('<LeaveTable/>');
 });
 
-it.each(['buys chips automatically, but not with the flag "%s"', 'SitOutNextHand', ''])(
-  'buys for who plays on, not with the wish "%s"',
+it.each(['SitOutOnBB', 'SitOutNextHand', ''])(
+  'buys chips automatically, but not with the flag "%s"',
   flags => {
     AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
     const table = TestTable.joined(cashTable(), gameState().replace('<Seats ', `$&flags="${flags}" `));

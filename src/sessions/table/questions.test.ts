@@ -18,8 +18,8 @@ it.each([
   ['a rebuy', message(rebuy), 9000],
   ["another's rebuy", message(rebuy.replace('"0"/>', '"1"/>')), undefined],
   ['a captcha', message(`<CaptchaState ${timed}>AAAA</CaptchaState>`), 9000],
-  ['a captcha that tells no start', message('<CaptchaState time="9000">AAAA</CaptchaState>'), 9000],
-  ['a captcha that is read', message('<CaptchaState success="true"/>'), undefined],
+  ['a captcha without a start time', message('<CaptchaState time="9000">AAAA</CaptchaState>'), 9000],
+  ['a solved captcha', message('<CaptchaState success="true"/>'), undefined],
   ['a deal', message(deal('')), 9000],
   ['a deal that I have accepted', message(deal('accepted="true"')), undefined],
 ])('a table with %s waits for me until the time is over', (_what, frame, left) => {
