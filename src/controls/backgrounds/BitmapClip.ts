@@ -3,7 +3,7 @@ import type { Size } from '../../core/geometry/Size';
 import { skinned } from '../../framework/components/skinned';
 import { SkinnableQVComponent } from '../../framework/components/SkinnableQVComponent';
 
-/** Plays a clip skin. Whether and how it plays outlasts a change of skin and a stay in a pool. */
+/** Plays a clip skin. The playback settings are kept when the skin changes or the clip is stored. */
 export class BitmapClip extends skinned(SkinnableQVComponent) {
   private _skinEntity: Markers['IClip'] | undefined;
   private readonly _playback = { repeat: true, reverse: false, timeScale: 1 };

@@ -3,7 +3,10 @@ import { Lang } from '../../format/locale/Lang';
 import { unboundedAutoSizing } from '../../framework/components/autoSizing';
 import { Background } from '../../framework/components/Background';
 
-/** A picture with words in it: "bannerES" in Spanish where that exists, else "bannerEN", else "banner". */
+/**
+ * Picture that contains text. In Spanish it shows "bannerES" if that skin exists, otherwise "bannerEN",
+ * otherwise "banner".
+ */
 export class LocalizedBackground extends unboundedAutoSizing(Background) {
   static readonly DEFAULT_LANG_PREFIX = 'EN';
 

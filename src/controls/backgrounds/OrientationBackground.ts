@@ -4,12 +4,15 @@ import { Background } from '../../framework/components/Background';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { skinned } from '../../framework/components/skinned';
 
-/** Shows its skin with "Portrait" or with "Landscape" appended, as the stage stands whenever it is laid out. */
+/**
+ * Background with one skin for each orientation of the stage. Appends "Portrait" or "Landscape" to the skin
+ * name.
+ */
 export class OrientationBackground extends skinned(ComplexQVComponent) {
   private _destructSkin = false;
   private _skinPlugin = '';
   private _backgroundRenderer: new () => Background = Background;
-  /** By what is appended. */
+  /** By suffix of the skin name. */
   private readonly _backgrounds = new Map<string, Background>();
 
   override get lockInteraction(): boolean {

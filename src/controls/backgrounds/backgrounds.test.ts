@@ -25,7 +25,7 @@ test.each([
   expect([picture.skin, picture.width]).toEqual([skin, 30]);
 });
 
-test('only the background of the present orientation is held', () => {
+test('only the background of the current orientation exists', () => {
   const portrait = vi.spyOn(Resolution, 'isPortrait').mockReturnValue(true);
   const back = kit.show(new OrientationBackground(), { skin: 'sky', width: 10, height: 20 });
   portrait.mockReturnValue(false);
@@ -35,7 +35,7 @@ test('only the background of the present orientation is held', () => {
   ]);
 });
 
-test('a clip plays on as it did after a change of skin, and takes no still picture', () => {
+test('a clip keeps playing after a change of skin, and rejects a still picture', () => {
   expect(() => kit.show(new BitmapClip(), { skin: 'still' })).toThrow('IClip');
   const play = vi.fn();
   const makeClip = () => Object.assign(new InteractiveContainer(), { IClip: true, play, stop: vi.fn() });

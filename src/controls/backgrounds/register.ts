@@ -1,5 +1,5 @@
 import { LocalizedBackground } from './LocalizedBackground';
 import { OrientationBackground } from './OrientationBackground';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const backgroundClasses = { LocalizedBackground, OrientationBackground };
