@@ -21,15 +21,17 @@ interface Badge {
 
 const [COMMON, LOCKED, RANDOM, RECEIVE] = ['common', 'locked', 'random', 'receive'];
 const Track = { PROGRESS: 2, UNSEEN: 3, SHINE: 4 } as const;
-/** The progress moves while it shines; at 100 percent the bonus comes before that ends. */
+/**
+ * Frames of the progress animation. It moves until SHINE. At 100 percent, the bonus is received at RECEIVE.
+ */
 const Frames = { SHINE: 20, RECEIVE: 14, FULL: 100 } as const;
-/** How long the badge calls for attention. */
+/** How long the badge shows that there are unseen bonuses, in milliseconds. */
 const UNSEEN_DELAY = 20 * 60_000;
 const STAR_SYMBOL = '✱';
 
 /**
- * The player's bonus badge: counts what is unseen, announces what arrives, and shows the progress of a locked bonus. Its
- * animations are named "<global state>/<state>".
+ * Badge with the player's bonuses. Shows the number of unseen ones, announces new ones and shows the progress
+ * of a locked bonus. Its animations are named "<global state>/<state>".
  */
 export class BonusButton extends SpineButton {
   static readonly GLOBAL_COMMON = COMMON;
@@ -44,15 +46,18 @@ export class BonusButton extends SpineButton {
   private _value = 0;
   private _globalState = COMMON;
   private _unseenCounter = 0;
-  /** One is prepared, and starts at the next style pass. */
+  /** True if an animation is prepared. It starts when the styles are drawn next. */
   private _isAnimationNeeded = false;
-  /** One runs; others are refused, and so are style passes. */
+  /** True while an animation plays. Other animations and style changes are ignored until it ends. */
   private _isAnimationNow = false;
   private _receive = false;
   private _unseenEndTime = 0;
   private _timerBeginReceive: Animation | undefined;
   private _badge: DataWatcher | undefined;
-  /** On the left and, outside the mobile client, on the right in the place of the main one. */
+  /**
+   * The caption on the left. Outside the mobile client also the one on the right, which replaces the main
+   * caption.
+   */
   private _captions: Label[] = [];
   private _counter: Label | undefined;
 
@@ -126,7 +131,7 @@ export class BonusButton extends SpineButton {
     return super.align;
   }
 
-  /** The captions at the sides follow the main one. */
+  /** The captions at the sides have the alignment of the main one. */
   override set align(value: string) {
     if (value === super.align) return;
     super.align = value;
@@ -137,7 +142,7 @@ export class BonusButton extends SpineButton {
     return this.isOnTable && !AppInfo.mobile;
   }
 
-  /** Ignored while another one runs. */
+  /** Does nothing while another animation plays. */
   playAnimation(animation: BonusAnimation): void {
     if (this._isAnimationNow) return;
     const { type, globalState, unseenCounter, maximum, value, oldValue } = animation;
@@ -232,7 +237,7 @@ export class BonusButton extends SpineButton {
     super.mainAnimationComplete();
   }
 
-  /** A range without a length shows no progress. */
+  /** The frame of the current progress. 0 if minimum and maximum are equal. */
   private get stopFrame(): number {
     const frame = Math.trunc(((this._value - this._minimum) * Frames.FULL) / (this._maximum - this._minimum));
     return Number.isFinite(frame) ? Math.min(Math.max(frame, 0), Frames.FULL) : 0;
@@ -312,7 +317,10 @@ export class BonusButton extends SpineButton {
     });
   }
 
-  /** An animation that the skeleton lacks would never end, and the badge would freeze. */
+  /**
+   * Starts the "receive" animation if the skeleton has it. Otherwise the end would never come and the badge
+   * would freeze.
+   */
   private beginReceive(): void {
     this._receive = this._isAnimationNow = !!this._skinEntity?.animations.includes(
       this.getAnimationPath(RECEIVE),
@@ -320,7 +328,7 @@ export class BonusButton extends SpineButton {
     super.updateState();
   }
 
-  /** What changed meanwhile is drawn now. */
+  /** Draws the changes that arrived during the animation. */
   private progressComlete(): void {
     if (this._receive) return;
     this._isAnimationNow = false;

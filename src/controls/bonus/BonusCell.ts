@@ -8,14 +8,14 @@ import { Background } from '../../framework/components/Background';
 import { QVTextField } from '../../text/field/QVTextField';
 import type { IAutoSizeCell } from '../contracts/listMarkers';
 
-/** A row that shows one bonus, and is as high as its texts. Raises "resize". */
+/** List row that shows one bonus and fits the height of its texts. Raises "resize". */
 export abstract class BonusCell<Row> extends autoSizing(Background) implements IAutoSizeCell {
   static readonly CS_EXTERNAL_PADDING = 'externalPadding';
   static readonly DFT_PADDING = new PixelPadding('7', '21', '7', '3', '3');
 
   rowIndex = -1;
   selected = false;
-  /** Lists write these; a bonus looks the same whatever they say. */
+  /** Lists set these properties. They don't change how a bonus looks. */
   columnIndex = 0;
   align = '';
   enabled = true;
@@ -34,7 +34,7 @@ export abstract class BonusCell<Row> extends autoSizing(Background) implements I
     super.destructor();
   }
 
-  /** What a list raises when the cell is chosen. */
+  /** The action that the list raises when the player selects the cell. */
   abstract get action(): string;
 
   get data(): any {
@@ -77,7 +77,9 @@ export abstract class BonusCell<Row> extends autoSizing(Background) implements I
     return this.height;
   }
 
-  /** The text style of the fields: its own where that exists, else the one named after the skin. */
+  /**
+   * The text style of the fields: `format` if that style exists, otherwise the style named after the skin.
+   */
   protected get textStyle(): string {
     const format = this._format;
     return format && QVStyleSheet.hasStyle(this.theme, format) ? format : `${this.skin}Text`;
@@ -94,7 +96,7 @@ export abstract class BonusCell<Row> extends autoSizing(Background) implements I
     return field;
   }
 
-  /** Takes the size that it has measured, with the ground inside a padding. */
+  /** Sets the measured size and places the background inside the padding. */
   protected resize(width: number, height: number, { top, left, right, bottom }: Padding): void {
     const changed = width !== this.width || height !== this.height;
     this.renderSize(width, height);

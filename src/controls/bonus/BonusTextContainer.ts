@@ -1,7 +1,7 @@
 import { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { Label } from '../labels/Label';
 
-/** Lets a caption be laid out some times larger than it is shown. */
+/** Lays out a caption larger than it is shown, by a factor. */
 export class BonusTextContainer extends InteractiveContainer {
   constructor(
     private readonly _caption: Label,

@@ -7,7 +7,7 @@ import { bonusDetails, type BonusRow } from './bonusLines';
 
 const PROGRESS_HEIGHT = new Pixel('14');
 
-/** A bonus in a list: its name, amount, status, progress and dates. */
+/** List row of a bonus with its name, amount, status, progress and dates. */
 export class BonusesListCell extends BonusCell<BonusRow> {
   private readonly _title = this.addField();
   private readonly _amount = this.addField();

@@ -18,8 +18,8 @@ import { CaptionedComponent } from '../buttons/CaptionedComponent';
 const SUB_TRACK = 1;
 
 /**
- * A button that is one skeleton: each state plays the animation of its name, the caption stands in the slot "text", and
- * the box "hitArea" takes the pointer. Raises "action".
+ * Button that is drawn by one skeleton. Each state plays the animation of the same name. The caption is in
+ * the slot "text", and the box "hitArea" is the clickable area. Raises "action".
  */
 export class SpineButton extends CaptionedComponent {
   action = '';
@@ -27,7 +27,7 @@ export class SpineButton extends CaptionedComponent {
   protected readonly _container = this.addChild(
     Object.assign(new InteractiveContainer(), { clickable: false }),
   );
-  /** Made once: a later skin doesn't replace it. */
+  /** Created once. A later change of `skin` has no effect. */
   protected _skinEntity: SpineClip | undefined;
   private readonly _toolTip = new HoverHint(this);
   private _spineSkin = '';
@@ -41,7 +41,7 @@ export class SpineButton extends CaptionedComponent {
     super.destructor();
   }
 
-  /** One of the skins within the skeleton. */
+  /** The name of a skin within the skeleton. */
   get spineSkin(): string {
     return this._spineSkin;
   }
@@ -56,7 +56,7 @@ export class SpineButton extends CaptionedComponent {
     return super.enabled;
   }
 
-  /** Unlike other buttons, it forgets the pointer while it is disabled. */
+  /** Unlike other buttons, this one resets its pointer state when it is disabled. */
   override set enabled(value: boolean) {
     if (value === super.enabled) return;
     this.clickable = value;
@@ -76,7 +76,7 @@ export class SpineButton extends CaptionedComponent {
     this._toolTip.hide();
   }
 
-  /** Whether texts keep their size on the scene, however the skeleton scales them. */
+  /** True if texts keep their size when the skeleton is scaled. */
   get useAdaptiveScale(): boolean {
     return false;
   }
@@ -85,13 +85,13 @@ export class SpineButton extends CaptionedComponent {
     return state;
   }
 
-  /** A state without an animation leaves the one that plays. */
+  /** If a state has no animation, the current animation continues. */
   override updateState(): void {
     super.updateState();
     this.playState();
   }
 
-  // The pointer
+  // Pointer
 
   eventListenerActionClick(_type?: string, _target?: unknown, _data?: ClickData): void {
     if (this.responsive) this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(this.action, this));
@@ -102,12 +102,12 @@ export class SpineButton extends CaptionedComponent {
     super.eventListenerOver(type, target, data);
     const cutOff = this._textEntity?.isCutOff() ? this._textEntity.realLabel : '';
     const text = this._hint ? ComplexFormat.getLabel(hintTemplate(this._hint), this._labelParams) : cutOff;
-    // The text is finished: braces that are left in it are no units.
+    // The text is already formatted. Braces that are left in it are plain text, not template units.
     if (text && !AppInfo.platform('mobile'))
       this._toolTip.show(textToolTip(Screening.convertRawString(text, true)));
   }
 
-  /** What loops on the second track ends with its round. */
+  /** Ends a looping animation on the second track after its current round. */
   override eventListenerOut(type?: string, target?: unknown, data?: ClickData): void {
     if (data?.illegal) return;
     super.eventListenerOut(type, target, data);
@@ -135,7 +135,7 @@ export class SpineButton extends CaptionedComponent {
     clip.clickable = this._container.interactiveChildren = false;
     clip.addEvent(SimpleCall.START, this.eventListenerSpineStart, this);
     clip.addEvent(SimpleCall.ACTION, this.eventListenerSpineAction, this);
-    // A track that was moved by a tween tells its number in a list.
+    // If a tween moved the track, the track number is in a list.
     clip.addEvent(SimpleCall.COMPLETE, (_type, _clip, data) =>
       this.eventListenerSpineComplete(Array.isArray(data) ? data[1] : data),
     );
@@ -150,7 +150,10 @@ export class SpineButton extends CaptionedComponent {
     if (this.width > 0 && this.height > 0) this.layoutIt(this._skinEntity, this.width, this.height);
   }
 
-  /** The text style, or on a sharp screen its variant if that has all these formats. */
+  /**
+   * Returns the text style. On a high-resolution screen, returns its variant if that has all the given
+   * formats.
+   */
   protected sharpFormat(...fields: string[]): string {
     const variant = this._format + SkinsManager.RETINA_POSTFIX;
     const complete = fields.every(field => QVStyleSheet.hasFormat(this.theme, variant, field));

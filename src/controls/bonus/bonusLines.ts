@@ -1,4 +1,4 @@
-/** A bonus as its cell reads it; the texts are label templates. */
+/** Data of a bonus row. The texts are label templates. */
 export interface BonusRow {
   readonly name: string;
   readonly bonus?: string;
@@ -7,14 +7,17 @@ export interface BonusRow {
   readonly isActive?: boolean;
   /** From 0 to 1. */
   readonly percentage?: number;
-  /** 0 is none. */
+  /** 0 if the bonus doesn't expire. */
   readonly expirationDate?: number;
-  /** The part that has been paid. */
+  /** The amount that has been paid. */
   readonly unlocked?: string;
   readonly action?: string;
 }
 
-/** The template of the last lines, whose "%0" is what has been paid; an active bonus has its values highlighted. */
+/**
+ * Returns the template of the last lines. "%0" is the paid amount. The values of an active bonus are
+ * highlighted.
+ */
 export function bonusDetails({ isGameBonus, isActive, expirationDate, unlocked }: BonusRow): string {
   const line = (key: string, value: string) =>
     `{locale|${key}} ${isActive ? `{format|${value}|detailsValue}` : value}`;

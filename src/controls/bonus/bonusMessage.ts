@@ -1,12 +1,12 @@
-/** What the bonus button is to play. */
+/** An animation for the bonus button. */
 export interface BonusAnimation {
   readonly globalState?: string | undefined;
-  /** Of the event that brought the bonus. */
+  /** The type of the event that brought the bonus. */
   readonly type?: string | undefined;
   readonly unseenCounter?: number | undefined;
   readonly maximum?: number | undefined;
   readonly value?: number | undefined;
-  /** Where the progress starts. */
+  /** The start of the progress animation. */
   readonly oldValue?: number | undefined;
 }
 
@@ -18,7 +18,7 @@ const LOCALES_MAP = new Map([
   ['GAME_BONUS_RELEASED', 'STR_BONUS_MESSAGE_GAME_BONUS_RELEASED'],
 ]);
 
-/** The locale key of what the button says. */
+/** Returns the locale key of the button's message. */
 export function bonusMessage({ type, globalState }: BonusAnimation): string {
   if (type) return LOCALES_MAP.get(type) ?? 'STR_BONUS_MESSAGE_OTHER';
   return globalState === 'random' ? 'STR_BONUS_MESSAGE_RANDOM' : 'STR_BONUS_MESSAGE_LOCKED_BONUS';

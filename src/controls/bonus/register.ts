@@ -1,4 +1,4 @@
 import { BonusesListCell } from './BonusesListCell';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const bonusClasses = { BonusesListCell };
