@@ -23,10 +23,13 @@ import { ButtonContainer } from './ButtonContainer';
 import { CaptionedComponent } from './CaptionedComponent';
 import { roundDown, roundUp } from './rounding';
 
-/** How far something is moved in each state. */
+/** The distance by which a part of the button moves in each state. */
 export type StateOffsets = Record<string, PixelPoint>;
 
-/** A skin and a text for each state; a click raises "action". It fills its size, or takes that of its text. */
+/**
+ * Button with a skin and a text for each state. A click raises "action". The button fills its size or, if it
+ * is auto-sized, fits its text.
+ */
 export class Button extends CaptionedComponent {
   static readonly CS_HINT_AREA = 'hintArea';
   static readonly CS_WORD_WRAP = 'wordWrap';
@@ -37,7 +40,7 @@ export class Button extends CaptionedComponent {
   protected readonly _container = new ButtonContainer();
   protected _skinEntity: SkinObject | undefined;
   protected _action = '';
-  /** The point, in parts of the size, around which a press scales the button. */
+  /** The center of the scaling when the button is pressed, as a fraction of the size. */
   protected _anchor = PixelPoint.ZERO;
   protected _padding = PixelPadding.ZERO;
   protected _offsetsText: StateOffsets = {};
@@ -96,7 +99,7 @@ export class Button extends CaptionedComponent {
     this.clearToolTip();
     if (!Interfaces.check(this._skinEntity, 'IStoreComponent')) this.releaseSkin();
     super.store();
-    // What waited to be drawn has no skin now, and is drawn anew when it comes back.
+    // A stored button has no skin. Skip waiting redraws, and draw everything when the button is restored.
     this._invalidateStyles = this._invalidateProperties = this._invalidateSize = false;
   }
 
@@ -116,7 +119,7 @@ export class Button extends CaptionedComponent {
     this._action = String(value ?? '');
   }
 
-  /** How far beyond the button a press counts: "top|right|bottom|left". */
+  /** Extends the clickable area beyond the button: "top|right|bottom|left". */
   get specialHitArea(): string | null {
     return this._specialHitArea;
   }
@@ -140,7 +143,7 @@ export class Button extends CaptionedComponent {
     if (!this.isAutoSize) this.tellResize(_width, _height);
   }
 
-  // The pointer
+  // Pointer
 
   eventListenerActionClick(_type?: string, _target?: unknown, _data?: ClickData): void {
     const action = this.responsive && ActionSupport.createAction(this._action);
@@ -180,7 +183,7 @@ export class Button extends CaptionedComponent {
     if (!visible) this.hideToolTip();
   }
 
-  // The tooltip
+  // Tooltip
 
   /** A text, a label template or a locale key. */
   get hint(): string {
@@ -218,14 +221,14 @@ export class Button extends CaptionedComponent {
   }
 
   getToolTipContent(): ToolTipItem[] {
-    // The label is finished: braces that are left in it came from outside and are no units.
+    // The label is already formatted. Braces that are left in it are plain text, not template units.
     const label = Screening.convertRawString(this.getToolTipLabel(), true);
     return label ? textToolTip(label) : [];
   }
 
   // Drawing
 
-  /** Subclasses may draw another state than the one they are in. */
+  /** Returns the state to draw. Subclasses may return another state than the current one. */
   getStateToDraw(): string {
     return this._state;
   }
@@ -264,7 +267,7 @@ export class Button extends CaptionedComponent {
     this._container.setPosition(x, y);
   }
 
-  /** Sizes the button around its text, which gets at least the inner size given. */
+  /** Fits the button to its text. The text gets at least the given inner width. */
   doAutoSize(
     top: number,
     left: number,
@@ -307,7 +310,7 @@ export class Button extends CaptionedComponent {
     }
   }
 
-  /** The text stands in the middle of the whole height, whatever the paddings above and below. */
+  /** Centers the text in the full height. The paddings above and below don't count. */
   drawLayoutFields(): void {
     const field = this._textEntity;
     if (!field || this.isAutoSize) return;
@@ -315,7 +318,7 @@ export class Button extends CaptionedComponent {
     const { x, y } = this.offsetIn(this._offsetsText);
     field.minHeight = field.maxHeight = 0;
     this.drawLayoutFieldInArea(this.conv(this._padding.left), this.conv(this._padding.right), x);
-    // Only now it is known where the text wraps.
+    // The height of the text is only known after wrapping.
     field.y = Math.round((this.height - field.height) / 2 + y);
   }
 
@@ -332,7 +335,7 @@ export class Button extends CaptionedComponent {
     else if (align === Direction.RIGHT) field.x = roundDown(left + free + offset);
   }
 
-  /** The offset of the present state in scene units; none for a state that the map lacks. */
+  /** Returns the offset of the current state in scene units, or 0 if the map lacks the state. */
   protected offsetIn(offsets: StateOffsets): { x: number; y: number } {
     const point = offsets[this._state];
     return { x: this.conv(point?.x), y: this.conv(point?.y) };

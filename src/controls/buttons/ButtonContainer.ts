@@ -1,6 +1,8 @@
 import { DataSprite } from '../../display/binding/DataSprite';
 
-/** Holds all that a button draws, so that a press can scale it without moving the button. */
+/**
+ * Contains everything that a button draws, so that a press can scale the content but not the button itself.
+ */
 export class ButtonContainer extends DataSprite {
   override containDataElements(): boolean {
     return true;

@@ -2,7 +2,7 @@ import { gsap } from 'gsap';
 import { Resolution } from '../../display/stage/Resolution';
 import { TButton } from './TButton';
 
-/** A button whose icon spins while it is disabled. */
+/** Button with an icon that spins while the button is disabled. */
 export class ButtonRefresh extends TButton {
   private _animated = false;
   private _spin: gsap.core.Tween | undefined;
@@ -48,7 +48,7 @@ export class ButtonRefresh extends TButton {
     if (this._animated) this.start();
   }
 
-  /** The icon turns around its middle. */
+  /** Sets the pivot to the center of the icon, so that it spins in place. */
   override drawLayout(): void {
     const icon = this._iconEntity;
     icon?.setPosition(0, 0);
@@ -56,7 +56,7 @@ export class ButtonRefresh extends TButton {
     if (!icon?.width || !icon.height) return;
     const x = Math.round(icon.width / 2);
     const y = Math.round(icon.height / 2);
-    // A picture is sized by its scale, and the pivot is not.
+    // The pivot is measured before scaling.
     icon.pivot.set(x / icon.scale.x, y / icon.scale.y);
     icon.setPosition(icon.x + x, icon.y + y);
   }

@@ -13,10 +13,10 @@ import { templated } from '../../framework/components/templated';
 import { QVTextField } from '../../text/field/QVTextField';
 import { MouseStatesComponent } from '../states/MouseStatesComponent';
 
-/** Parts a format from the locale that it is a variant for. */
+/** Separates the name of a text format from the locale of its variant. */
 const LOCALE_MARK = '__';
 
-/** What all buttons have in common: their skin, the text and the format that it has in each state, and the click. */
+/** Base class of all buttons. Handles the skin, the text, the text format of each state, and clicks. */
 export abstract class CaptionedComponent extends templated(autoSizing(MouseStatesComponent)) {
   /** Holds the skin and the text. */
   protected abstract readonly _container: InteractiveContainer;
@@ -79,7 +79,10 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     this.applyDataRoots(field);
   }
 
-  /** Its own format where that exists, else the default one, else the one named after the skin. */
+  /**
+   * Falls back to the default format if the current one doesn't exist, then to the format named after the
+   * skin.
+   */
   configurateFormat(): void {
     const pure = this._format.split(LOCALE_MARK, 1)[0]!;
     if (!pure || !QVStyleSheet.hasStyle(this.theme, pure)) {
@@ -138,7 +141,7 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     this.removeEvent(MouseCall.CLICK, this.eventListenerActionClick, this);
   }
 
-  /** There is no text field then. */
+  /** True if the button has no text field. */
   get hideLabel(): boolean {
     return this._hideLabel;
   }
@@ -158,7 +161,7 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     super.labelFormat = value;
   }
 
-  /** A template that follows the data tree; it goes before both. */
+  /** A label template that follows the data tree. It takes priority over `label` and `labelFormat`. */
   get dataLabel(): string {
     return this._dataLabel;
   }
@@ -170,7 +173,7 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     this.invalidateComplexLabel();
   }
 
-  /** Empty: as the format says. */
+  /** If empty, the text format sets the alignment. */
   get align(): string {
     return this._align;
   }
@@ -215,7 +218,7 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     if (this._dataLabel) {
       field.label = '';
       field.dataLabel = this._dataLabel;
-      // The template may be the same and its language another.
+      // Update the text even if the template is the same, because the language may have changed.
       field.invalidateComplexLabel();
     } else {
       field.dataLabel = '';
@@ -226,7 +229,7 @@ export abstract class CaptionedComponent extends templated(autoSizing(MouseState
     this.updateTextResizeListener();
   }
 
-  /** The text field, while it has something to show. */
+  /** The text field, if it is visible and not empty. */
   protected get visibleText(): QVTextField | undefined {
     return this._textEntity?.visible && this._textEntity.realLabel ? this._textEntity : undefined;
   }

@@ -2,7 +2,10 @@ import { PixelPoint } from '../../core/geometry/PixelPoint';
 import type { StateOffsets } from './Button';
 import { TButton } from './TButton';
 
-/** A toggle whose icon is the box, or the radio button; its skin and its text format are named after that icon. */
+/**
+ * Check box or radio button, which is drawn as an icon. The skin and the text format are named after the
+ * icon.
+ */
 export class CheckBox extends TButton {
   protected override _toggle = true;
 

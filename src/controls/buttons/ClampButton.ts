@@ -8,10 +8,13 @@ import { TButton } from './TButton';
 
 const NO_TIME = 'Why do this if there is no time?';
 
-/** A button that raises `clampAction` when it is held down, and then ignores how that press ends. */
+/**
+ * Button that raises `clampAction` when the player holds it down. The release after that doesn't raise
+ * `action`.
+ */
 export class ClampButton extends TButton {
   private _clampAction = '';
-  /** False from a long press until the next press. */
+  /** False after a long press, until the next press. */
   private _clampTouchable = true;
   private readonly _clampTimer = new UpdateTimer(0, 1, this.eventListenerClamp, this);
 

@@ -6,14 +6,17 @@ import { PixelSize } from '../../core/geometry/PixelSize';
 import { CountIcon } from './CountIcon';
 import { TButton } from './TButton';
 
-/** A button with a numbered badge, which pops in when its `data` leaves 0 and shrinks away when it returns there. */
+/**
+ * Button with a count badge. The badge appears when `data` changes from 0 and disappears when `data` is 0
+ * again.
+ */
 export class CountButton extends TButton {
   static readonly CS_COUNT_SIZE = 'countSize';
   static readonly CS_COUNT_OFFSET = 'countOffset';
   static readonly CS_COUNT_DIRECTION = 'countDirection';
 
   protected readonly _badge = new CountIcon();
-  /** All that show the count. */
+  /** All badges that show the count. */
   protected readonly _badges = [this._badge];
   protected _countSize = PixelSize.ZERO;
   private _countOffset = PixelPoint.ZERO;
@@ -56,7 +59,7 @@ export class CountButton extends TButton {
     for (const badge of this._badges) badge.skinNum = value;
   }
 
-  /** The number on the badge; it is `data` that shows and hides the badge. */
+  /** The number on the badge. To show or hide the badge, set `data`. */
   get count(): number {
     return this._badge.count;
   }
@@ -104,7 +107,7 @@ export class CountButton extends TButton {
     this.refreshCounter(false, value);
   }
 
-  /** The old number stays on a badge while it shrinks. */
+  /** Shows or hides a badge. A badge keeps its old number while it disappears. */
   protected refreshBadge(badge: CountIcon, instantly: boolean, value: number): void {
     const settled = badge.alpha === (value ? 1 : 0) && !badge.animating;
     if (!settled) badge.reveal(value !== 0, instantly, value ? undefined : () => this.applyPrizes(0));

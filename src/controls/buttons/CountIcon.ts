@@ -7,7 +7,7 @@ import { VariableIcon } from '../states/VariableIcon';
 const SHOWN = { alpha: 1, scaleX: 1, scaleY: 1 };
 const HIDDEN = { alpha: 0, scaleX: 0.3, scaleY: 0.3 };
 
-/** The badge of a count button: a plate, and the frame of a number skin that shows the count. It starts hidden. */
+/** Badge of a count button: a background and a number. Hidden at first. */
 export class CountIcon extends ComplexQVComponent {
   private readonly _plate = new Background();
   private readonly _number = new VariableIcon();
@@ -55,12 +55,12 @@ export class CountIcon extends ComplexQVComponent {
     this._number.state = String(value);
   }
 
-  /** Whether it is on its way in or out. */
+  /** True while the badge appears or disappears. */
   get animating(): boolean {
     return this._animation !== undefined;
   }
 
-  /** Pops in or shrinks away, in place of what it was doing. */
+  /** Shows or hides the badge with an animation. Stops the current animation. */
   reveal(shown: boolean, instantly: boolean, onComplete?: () => void): void {
     this._animation?.kill();
     this._animation = undefined;
@@ -81,7 +81,7 @@ export class CountIcon extends ComplexQVComponent {
     Resolution.registerAnimation(this._animation);
   }
 
-  /** Takes this box, and scales around its middle. */
+  /** Sets position and size. The badge scales around its center. */
   place(x: number, y: number, width: number, height: number): void {
     this.setSize(width, height);
     this.pivot.set(Math.round(width / 2), Math.round(height / 2));

@@ -5,11 +5,14 @@ import { QVTextField } from '../../text/field/QVTextField';
 import type { Row } from '../contracts/listMarkers';
 import { TButton } from './TButton';
 
-/** The button of a filter: its name, and below it what is chosen. It is set like a combo box, and opens nothing. */
+/**
+ * Filter button that shows the name of the filter and, below it, the selected values. It has the properties
+ * of a combo box but no list of its own.
+ */
 export class DualFilterButton extends TButton {
   static readonly FORMAT_VALUE = 'Value';
 
-  /** Kept for whoever lets the player choose. */
+  /** The minimum number of selected values. Used by the screen where the player selects them. */
   minSelected = 0;
   private _dataProvider: IList | null = null;
   private _dataField = 'label';

@@ -10,7 +10,7 @@ import { Style } from '../contracts/Style';
 import { Label } from '../labels/Label';
 import { TButton } from './TButton';
 
-/** An icon button with its caption below it. The caption comes from `labelFormat` alone. */
+/** Icon button with a caption below it. Only `labelFormat` sets the caption. */
 export class LabelButton extends autoSizing(ComplexQVComponent) {
   static readonly CS_BUTTON_SIZE = 'buttonSize';
   static readonly CS_LABEL_MAX_SIZE = 'labelMaxSize';

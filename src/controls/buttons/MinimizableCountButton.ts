@@ -3,7 +3,7 @@ import { CountButton } from './CountButton';
 import { CountIcon } from './CountIcon';
 import { minimizable } from './minimizable';
 
-/** A count button of a menu that folds; minimized, it has its count in a corner. */
+/** Count button of a collapsible menu. When it is minimized, the badge is in a corner. */
 export class MinimizableCountButton extends minimizable(CountButton) {
   static readonly CS_MINIMIZED_COUNT_OFFSET = 'minimizedCountOffset';
 

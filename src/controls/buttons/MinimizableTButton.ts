@@ -1,5 +1,5 @@
 import { minimizable } from './minimizable';
 import { TButton } from './TButton';
 
-/** A button of a menu that folds. */
+/** Button of a collapsible menu. */
 export class MinimizableTButton extends minimizable(TButton) {}

@@ -5,7 +5,7 @@ import type { StateOffsets } from './Button';
 import { SwitchIcon } from './SwitchIcon';
 import { TButton } from './TButton';
 
-/** A toggle whose icon is a sliding switch; its style must give "iconSize". Only a click makes it slide. */
+/** Toggle with a sliding switch as its icon. The style must have "iconSize". Only clicks are animated. */
 export class SwitchBox extends TButton {
   protected override _toggle = true;
   protected _switch: SwitchIcon | undefined;
@@ -86,7 +86,7 @@ export class SwitchBox extends TButton {
     this.invalidateProperties();
   }
 
-  /** Selects it and lets the switch slide. */
+  /** Selects the button and animates the switch. */
   superSelect(value: boolean): void {
     super.selected = value;
   }

@@ -11,13 +11,16 @@ import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { Style } from '../contracts/Style';
 import { StatesQVComponent } from '../states/StatesQVComponent';
 
-/** Where the thumb belongs in a state, from 0 (off) to 100 (on); a press moves it a little way ahead. */
+/**
+ * Returns the position of the thumb in a state, from 0 (off) to 100 (on). A pressed thumb moves slightly
+ * towards its next position.
+ */
 function ratioOf(state: string): number {
   const lead = state.toLowerCase().includes(ButtonState.DOWN) ? 20 : 0;
   return state.toLowerCase().includes(ButtonState.SELECTED) ? 100 - lead : lead;
 }
 
-/** The two tracks and the sliding thumb of a switch. It has the style of the box that holds it. */
+/** The two tracks and the thumb of a switch. It uses the style of its switch box. */
 export class SwitchIcon extends StatesQVComponent {
   static readonly SKIN_OFF = 'Off';
   static readonly SKIN_ON = 'On';
@@ -26,7 +29,7 @@ export class SwitchIcon extends StatesQVComponent {
   static readonly ANIMATION_MASK = 'mask';
   static readonly ANIMATION_FADE = 'fade';
 
-  /** Kept for subclasses; not drawn. */
+  /** Used by subclasses only. */
   onLabel = '';
   offLabel = '';
   protected _offEntity: SkinObject | undefined;
@@ -109,7 +112,7 @@ export class SwitchIcon extends StatesQVComponent {
     Resolution.registerAnimation(this._tween);
   }
 
-  /** Jumps to where the state belongs. */
+  /** Moves the thumb to the position of the current state without an animation. */
   rewind(): void {
     this._tween?.kill();
     this.ratio = ratioOf(this._state);

@@ -28,11 +28,14 @@ const ICON_OFFSET_KEYS = [
   ...Object.entries(SELECTED_STATES).flatMap(states => states.map(state => ICON_OFFSETS + state)),
 ];
 
-/** Limits of 0 are none. */
+/** A maximum of 0 means no limit. */
 const limited = (length: number, min: number, max: number) =>
   Math.min(Math.max(length, min), max > 0 ? max : Infinity);
 
-/** A button with an icon, which can be selected; as a toggle, a click flips it and raises "select". */
+/**
+ * Button with an icon that can be selected. If `toggle` is set, a click changes the selection and raises
+ * "select".
+ */
 export class TButton extends Button {
   static readonly STATE_SELECTED = 'selected';
   static readonly CS_ICON_SCALE_CORE_SIZE = 'iconScaleCoreSize';
@@ -88,7 +91,7 @@ export class TButton extends Button {
     this._offsetsIcon = ownOffsets ? this.getOffsets(ICON_OFFSETS, up, down) : this._offsetsText;
   }
 
-  /** A selected button looks pressed, unless its style says otherwise. */
+  /** A selected button has the offsets of a pressed one, unless its style sets others. */
   override getOffsets(prefix: string, defaultUp: PixelPoint, defaultDown: PixelPoint): StateOffsets {
     const offsets = super.getOffsets(prefix, defaultUp, defaultDown);
     const read = (state: string, byDefault: PixelPoint) =>
@@ -148,7 +151,7 @@ export class TButton extends Button {
     this.invalidateLook();
   }
 
-  /** Stands in for an icon that doesn't exist. */
+  /** Used if the icon doesn't exist. */
   get defaultIcon(): string {
     return this._defaultIcon;
   }
@@ -172,7 +175,7 @@ export class TButton extends Button {
 
   // Drawing
 
-  /** An icon that draws its states itself stays. */
+  /** Stores the icon, unless it draws its states itself. */
   storeIcon(drawsStates: boolean): void {
     const entity = this._iconEntity;
     if (!entity || drawsStates || Interfaces.check(entity, 'IStoreComponent')) return;
@@ -282,9 +285,9 @@ export class TButton extends Button {
       if (margins) {
         const { height } = text;
         this.drawLayoutFieldInArea(...margins, frame.textOffset.x);
-        // Beside the icon the text may need another line.
+        // The text may need more lines beside the icon.
         text.y -= (text.height - height) / 2;
-        // Then it may be so much narrower that both fit in the middle again.
+        // The wrapped text may be narrow enough to center icon and text.
         const { gap } = frame.padding;
         const start = (this.width - icon.width - gap - text.width) / 2;
         if (
@@ -301,12 +304,15 @@ export class TButton extends Button {
     entity.setPosition(Math.round(icon.x), Math.round(icon.y));
   }
 
-  /** What stands in the icon's place; subclasses may put a component of their own there. */
+  /** The icon to place. Subclasses may return a component of their own. */
   protected get placedIcon(): SkinObject | QVComponent | undefined {
     return this._iconEntity;
   }
 
-  /** The size of the style, where a length of 0 is the icon's own; nothing when neither is known. */
+  /**
+   * Returns the icon size of the style. A length of 0 means the natural length. Undefined if neither size is
+   * known.
+   */
   protected measureIcon(): { width: number; height: number } | undefined {
     const entity = this.placedIcon;
     if (!entity) return undefined;

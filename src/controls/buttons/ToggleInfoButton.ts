@@ -6,7 +6,10 @@ export interface ShownWallet {
   readonly wallet?: string | undefined;
 }
 
-/** Shows the money of the preferred wallet ("%0" and "%1" of its template), and another text while it is selected. */
+/**
+ * Shows the balance of the preferred wallet ("%0" and "%1" in the template), or another text while it is
+ * selected.
+ */
 export class ToggleInfoButton extends TButton {
   private _prefWallet: ShownWallet | undefined;
   private _toggleFormat = '';
@@ -48,7 +51,7 @@ export class ToggleInfoButton extends TButton {
   override drawLabel(): void {
     const wallet = this._prefWallet;
     this._labelParams = wallet ? [wallet.available, wallet.wallet] : null;
-    // Until the wallet is known there is no amount to show.
+    // Show no amount until the wallet is known.
     if (!this._selected)
       this._label = wallet ? ComplexFormat.getLabel(this._labelFormat, this._labelParams, this._format) : '';
     else this._label = ComplexFormat.getLabel(this._toggleFormat, this._toggleParams, this._format);

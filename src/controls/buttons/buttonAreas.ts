@@ -1,7 +1,7 @@
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { QVLog } from '../../core/log/QVLog';
 
-/** Whether a point meets conditions such as "x>50", whose numbers are percents of the size. */
+/** Returns true if a point meets all conditions, such as "x>50". The numbers are percentages of the size. */
 export function inHintArea(
   conditions: readonly string[],
   point: { readonly localX: number; readonly localY: number },
@@ -14,7 +14,7 @@ export function inHintArea(
   });
 }
 
-/** How far a hit area reaches beyond its control, from "top|right|bottom|left". */
+/** Parses how far a hit area extends beyond its control: "top|right|bottom|left". */
 export function parseHitPadding(text: string, sender: object): PixelPadding | undefined {
   const parts = text.split('|');
   const [top, right, bottom, left] = parts;

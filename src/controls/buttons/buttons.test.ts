@@ -31,7 +31,7 @@ const parts = (button: Button) => button.children[0]!.children;
 const textOf = (button: Button) => parts(button).at(-1) as QVTextField;
 const iconOf = (button: Button) => parts(button).find(part => part.name.startsWith('i:'))!;
 
-test('a press shows in skin, format and place, and ends wherever the pointer goes', () => {
+test('a press changes skin, format and position until the pointer is released or leaves', () => {
   const button = kit.show(new Button(), { ...BOX, label: 'Go', align: 'center' });
   const look = () => [parts(button)[0]!.name, textOf(button).format, textOf(button).x];
   for (const end of ['mouseUp', 'mouseLeave']) {
@@ -45,7 +45,7 @@ test('a press shows in skin, format and place, and ends wherever the pointer goe
   }
 });
 
-test('a permanent state goes before disabled, and that before the pointer, which is remembered', () => {
+test('a permanent state overrides disabled, which overrides the state of the pointer', () => {
   const button = kit.show(new TButton(), { ...BOX, enabled: false, selected: true });
   button.callEvent('mouseOver');
   expect(button.state).toBe('selectedDisabled');
@@ -55,7 +55,7 @@ test('a permanent state goes before disabled, and that before the pointer, which
   expect(button.state).toBe('selectedOver');
 });
 
-test('a toggle tells of its selection before its action; a disabled one tells nothing', () => {
+test('a toggle raises "select" before "action", and nothing while it is disabled', () => {
   const box = kit.show(new CheckBox(), { icon: 'box', action: 'go' });
   const events = trace(box, 'STATE', 'select', 'action');
   box.callEvent('mouseClick');
@@ -66,7 +66,7 @@ test('a toggle tells of its selection before its action; a disabled one tells no
   expect(() => kit.show(new CheckBox(), { icon: 'missing' })).toThrow('Set skin for checkbox!');
 });
 
-test('a button stored while it waits to be drawn is drawn anew when it comes back', () => {
+test('a button that is stored before a redraw is redrawn when it is restored', () => {
   const warn = vi.spyOn(QVLog, 'warn').mockReturnValue();
   const button = kit.show(new Button(), { ...BOX, label: 'Go' });
   Object.assign(button, { width: 300, label: 'Stop' }).store();
@@ -77,7 +77,7 @@ test('a button stored while it waits to be drawn is drawn anew when it comes bac
   expect([parts(button)[0]!.width, textOf(button).label]).toEqual([300, 'Stop']);
 });
 
-test('a button that its own press destroys leaves nothing on the stage', () => {
+test('a button that is destroyed by its own press leaves no listeners on the stage', () => {
   const button = kit.show(new Button(), BOX);
   button.addEvent('STATE', () => button.destructor());
   tap(button);
@@ -94,7 +94,7 @@ test.each([
   expect(button.format).toBe(format);
 });
 
-test('a self-sizing button follows its text within its limits, and tells only of real changes', () => {
+test('an auto-sized button fits its text within its limits, and raises "resize" only if its size changes', () => {
   const button = kit.show(new Button(), {
     skin: 'b',
     isAutoSize: true,
@@ -111,7 +111,7 @@ test('a self-sizing button follows its text within its limits, and tells only of
   expect([button.width, events]).toEqual([100, ['resize']]);
 });
 
-test('the hit area reaches beyond the button until the extension is removed', () => {
+test('the hit area extends beyond the button until the extension is removed', () => {
   const button = kit.show(new Button(), { ...BOX, specialHitArea: '1|2|3|4' });
   expect(button.hitArea).toMatchObject({ x: -4, y: -1, width: 206, height: 84 });
   button.specialHitArea = null;
@@ -128,7 +128,7 @@ test.each([
   ['bottom', [85, 43], [80, 17]],
   ['behind', [88, 33], [80, 30]],
   ['topRight', [160, 4], [80, 30]],
-])('an icon at "%s" stands at %o, its text at %o', (style, icon, text) => {
+])('an icon at "%s" is placed at %o, its text at %o', (style, icon, text) => {
   const button = kit.show(new TButton(), { ...BOX, style, icon: 'i', label: 'Four', align: 'center' });
   expect([iconOf(button), textOf(button)].map(({ x, y }) => [x, y])).toEqual([icon, text]);
 });
@@ -138,12 +138,12 @@ test.each([
   ['right', 'Four', [96, 28, 56, 4]],
   ['bottom', 'Four', [60, 54, 15, 30]],
   ['topRight', '', [50, 28, 10, 4]],
-])('a self-sizing button with its icon at "%s" and the text "%s"', (style, label, expected) => {
+])('an auto-sized button with its icon at "%s" and the text "%s"', (style, label, expected) => {
   const button = kit.show(new TButton(), { skin: 'b', isAutoSize: true, style, icon: 'i', label });
   expect([button.width, button.height, iconOf(button).x, iconOf(button).y]).toEqual(expected);
 });
 
-test('after the quickest tap the press effect ends at full size', () => {
+test('the press effect returns to full size after a quick tap', () => {
   const button = kit.show(new Button(), { ...BOX, style: 'bubble' });
   const { scale, pivot } = button.children[0]!;
   button.callEvent('mouseDown');
@@ -160,7 +160,7 @@ test('a hint area is the part of the button that meets all conditions', () => {
   expect([inside(100, 20), inside(99, 20), inside(150, 21)]).toEqual([true, false, false]);
 });
 
-test('a switch slides when it is tapped and jumps when it is set', () => {
+test('a switch slides after a tap and jumps when it is set in code', () => {
   const box = kit.show(new SwitchBox(), BOX);
   const icon = box.children[1] as SwitchIcon;
   box.callEvent('mouseDown');
@@ -193,7 +193,7 @@ test.each([
   expect(events).toEqual(expected);
 });
 
-test('a refresh button spins while it is disabled, and gives back its icons unturned', () => {
+test('a refresh button spins while it is disabled, and resets the rotation of its icon', () => {
   const button = kit.show(new ButtonRefresh(), { ...BOX, icon: 'i' });
   button.enabled = false;
   kit.stage.pass();
@@ -205,7 +205,7 @@ test('a refresh button spins while it is disabled, and gives back its icons untu
   expect([icon.rotation, icon.pivot.x, iconOf(button).rotation]).toEqual([0, 0, 0]);
 });
 
-test('a badge keeps its number while it shrinks, and a count that comes back in time keeps it there', () => {
+test('a badge keeps its number while it disappears, and stays if the count returns in time', () => {
   const button = kit.show(new CountButton(), BOX);
   const badge = button.children[1] as CountIcon;
   const after = (data: number, time: number) => {
@@ -221,7 +221,7 @@ test('a badge keeps its number while it shrinks, and a count that comes back in 
   expect(after(5, 300)).toEqual([5, 1]);
 });
 
-test('a minimized count button shows its icon and its small badge in place of text and badge', () => {
+test('a minimized count button shows its icon and the small badge instead of text and badge', () => {
   const button = kit.show(new MinimizableCountButton(), { ...BOX, icon: 'i', label: 'Menu', data: 4 });
   const [, badge, small] = button.children;
   const at = (share: number) => {

@@ -9,7 +9,7 @@ export interface Box {
 
 type Offset = Readonly<Pick<Box, 'x' | 'y'>>;
 
-/** What the place of an icon in a button of fixed size depends on. */
+/** Input for the placement of an icon in a button of fixed size. */
 export interface IconFrame {
   readonly width: number;
   readonly height: number;
@@ -21,7 +21,7 @@ export interface IconFrame {
   readonly textOffset: Offset;
 }
 
-/** Where an icon goes that has no text beside it. */
+/** Places an icon in a button without text. */
 export function placeLoneIcon(frame: IconFrame, icon: Box): void {
   const { width, height, padding, iconAlign, iconOffset } = frame;
   icon.x = (width - icon.width) / 2 + iconOffset.x;
@@ -33,8 +33,8 @@ export function placeLoneIcon(frame: IconFrame, icon: Box): void {
 }
 
 /**
- * Moves an icon and a text that was placed without it. Answers the margins between which the text must be placed
- * anew, where the icon takes room from it.
+ * Places an icon beside a text that is already placed. If the icon takes space from the text, returns the
+ * left and right margins for placing the text again.
  */
 export function placeIconWithText(frame: IconFrame, icon: Box, text: Box): [number, number] | undefined {
   const { width, height, textAlign } = frame;
@@ -86,7 +86,7 @@ export function placeIconWithText(frame: IconFrame, icon: Box, text: Box): [numb
   return undefined;
 }
 
-/** Without room beside the text, the icon goes to the edge. */
+/** Used if there is not enough space beside the text: the icon goes to the edge. */
 const TIGHT: Partial<Record<string, string>> = { centerLeft: 'left', centerRight: 'right' };
 
 function alignIcon({ height, padding, iconAlign, iconOffset }: IconFrame, icon: Box, text: Box): void {
@@ -99,8 +99,8 @@ function alignIcon({ height, padding, iconAlign, iconOffset }: IconFrame, icon: 
 }
 
 /**
- * Where the icon of a self-sizing button stands in the room inside the paddings, across and down: 0 is the start,
- * 1 the end. At an edge it takes room from the text.
+ * Position of the icon in an auto-sized button, inside the paddings: horizontal and vertical, from 0 (start)
+ * to 1 (end). At an edge, the icon takes space from the text.
  */
 export const AUTO_SIZE_PLACES: Partial<Record<string, readonly [number, number]>> = {
   top: [0.5, 0],

@@ -19,13 +19,13 @@ test.each([
   [{}, 0.25, [165, true, false]],
   [{}, 1, [60, false, true]],
   [{ style: 'both' }, 0, [200, true, true]],
-])('%o folded by %d has this width, text and icon', (properties, share, expected) => {
+])('%o minimized by %d has this width, text and icon', (properties, share, expected) => {
   const button = kit.show(new MinimizableTButton(), { ...BOX, ...properties });
   for (const step of [1, 0.5, share]) button.setProgress(step);
   expect(look(button)).toEqual(expected);
 });
 
-test('a button that is folded before it is shown has its minimized width', () => {
+test('a button that is minimized before it is shown has its minimized width', () => {
   const button = Object.assign(new MinimizableTButton(), BOX);
   button.setProgress(1);
   expect(look(kit.show(button))).toEqual([60, false, true]);

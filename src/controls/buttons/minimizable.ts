@@ -1,13 +1,16 @@
 import { PixelSize } from '../../core/geometry/PixelSize';
 import type { TButton } from './TButton';
 
-/** For the buttons of a menu that folds: the button narrows, and half-way its text gives way to its icon. */
+/**
+ * Mixin for the buttons of a collapsible menu. The button gets narrower, and halfway the icon replaces the
+ * text.
+ */
 export function minimizable<T extends new (...args: any[]) => TButton>(Base: T) {
   return class Minimizable extends Base {
     static readonly CS_MINIMIZED_SIZE = 'minimizedSize';
     static readonly VISIBLE_ICON = 'visibleIcon';
 
-    /** 1 is the full size, 0 the least. */
+    /** From 0 (minimized) to 1 (full size). */
     protected _progress = 1;
     private _coreWidth = 0;
     private _coreIcon = '';
@@ -18,7 +21,7 @@ export function minimizable<T extends new (...args: any[]) => TButton>(Base: T) 
       super.updateConfigurator();
       this._minimizedSize = this._configurator!.size(Minimizable.CS_MINIMIZED_SIZE, PixelSize.ZERO);
       this._visibleIcon = this._configurator!.boolean(Minimizable.VISIBLE_ICON);
-      // Folded before its style was read, it did not know how narrow to be.
+      // If the button was minimized before its style was read, its width is still wrong.
       if (this._progress < 1) this.renderSize(this.widthNow(), this.height);
     }
 
@@ -31,13 +34,13 @@ export function minimizable<T extends new (...args: any[]) => TButton>(Base: T) 
       this.invalidateLook();
     }
 
-    /** Its full size. */
+    /** Sets the full size. */
     override setSize(width: number, height: number): void {
       this._coreWidth = width;
       super.setSize(this.widthNow(), height);
     }
 
-    /** From 0, the full size, to 1, minimized. */
+    /** Minimizes the button, from 0 (full size) to 1 (minimized). */
     setProgress(share: number): void {
       const side = Math.sign(this._progress - 0.5);
       this._progress = 1 - share;

@@ -11,7 +11,7 @@ import { SwitchBox } from './SwitchBox';
 import { TButton } from './TButton';
 import { ToggleInfoButton } from './ToggleInfoButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const buttonClasses = {
   Button,
   ButtonRefresh,

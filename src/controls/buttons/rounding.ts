@@ -1,4 +1,4 @@
-/** Nearly a whole unit more counts; what the measuring of texts adds by chance does not. */
+/** Rounds up, but ignores fractions below 0.05, which are measuring errors of texts. */
 export const roundUp = (length: number): number => Math.floor(length + 0.9501);
 
 export const roundDown = (length: number): number => Math.floor(length + 0.001);
