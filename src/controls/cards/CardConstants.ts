@@ -1,6 +1,6 @@
-/** The names that all who show cards share. */
+/** Shared names for everything that shows cards. */
 export const CardConstants = {
-  /** The value of a card whose face nobody knows. */
+  /** The value of a card whose face is unknown. */
   BACK: 'xx',
 
   THEME_MOVE: 'move',
@@ -35,9 +35,9 @@ export const CardConstants = {
   STATE_WIN: 'win',
   STATE_OVER: 'over',
   STATE_SELECTED_SHADOW: 'selectedShadow',
-  /** Picked up, to be placed. */
+  /** The player has picked up the card to place it. */
   STATE_SELECTED_3D: 'selected3D',
-  /** May be selected. */
+  /** The player may select the card. */
   STATE_ENABLE: 'enable',
   STATE_ENABLED: 'enabled',
   STATE_DISABLE: 'disable',
@@ -48,7 +48,7 @@ export const CardConstants = {
   STATE_FOLDED: 'folded',
   STATE_BURN: 'burn',
 
-  /** What a value may begin with, and the mode of drawing that this asks for. */
+  /** Prefixes of card values, and the drawing mode for each. */
   PREFIX_MODES: { joker0: 'joker', joker1: 'joker', seka: '9c' },
   JOKER: 'joker',
   JOKER_VALUE: 'jokerValue',

@@ -9,7 +9,7 @@ export interface CardSize {
   readonly height: number;
 }
 
-/** One picture of a card's face. Its size is missing where it is that of the picture. */
+/** One picture of a card's face. If it has no size, the picture keeps its own. */
 export interface CardLayer {
   readonly name: string;
   readonly x: number;
@@ -18,13 +18,13 @@ export interface CardLayer {
   readonly height: number | undefined;
 }
 
-/** The frame for each index; an empty list stands for the index itself. */
+/** The frame for each index. If the list is empty, the index is the frame. */
 type Order = readonly string[];
 
 interface LayerRule extends CardLayer {
   readonly values: Order | undefined;
   readonly colors: Order | undefined;
-  /** Fixed states by card value. */
+  /** Fixed states, by card value. */
   readonly defined: ReadonlyMap<string, string>;
   readonly on: readonly string[];
   readonly off: readonly string[];
@@ -46,7 +46,7 @@ const split = (text: string) => (text ? text.split('|') : []);
 const frameOf = (order: Order | undefined, index: number) =>
   order && index >= 0 ? [order.length ? (order[index] ?? '0') : String(index)] : [];
 
-/** The configuration of a card face, read once: which pictures make up a card of some value and size. */
+/** Configuration of a card face, which is read once. Lists the pictures of a card by value and size. */
 export class CardFace {
   private readonly values: readonly string[];
   private readonly colors: readonly string[];
@@ -54,7 +54,7 @@ export class CardFace {
   private readonly rules = new Map<string, SizeRule>();
   private readonly sizes = new Map<string, CardSize>();
 
-  /** A face without a configuration has that of all faces. */
+  /** Returns the configuration of a face. A face without its own uses the common one. */
   static of(face: string): CardFace {
     const style = ControlsConfigurator.exist('PokerCard', `cardFace_${face}`, Themes.CARDS)
       ? `cardFace_${face}`
@@ -101,7 +101,7 @@ export class CardFace {
     return rule;
   }
 
-  /** The layers that show for a value, the lowest first, each with the state of its picture. */
+  /** Returns the visible layers for a card value from bottom to top, each with the state of its picture. */
   compose(size: string, value: string, fourColored: boolean): [CardLayer, string][] {
     const rule = this.rule(size);
     if (!rule) throw new Error(`Card face '${this.face}' has no size '${size}'`);

@@ -41,7 +41,7 @@ function cut(face: string, size: string, skin: string, state: string): Piece {
   return { atlas, texture, spare: [] };
 }
 
-/** The pictures that cards are made of. All cards share them; an atlas that no card shows frees its texture. */
+/** Pictures that all cards share. An atlas frees its texture when no card uses it. */
 export class CardPieces {
   static take(face: string, size: string, skin: string, state = ''): SimpleImage {
     const id = `${face}.${size}.${skin}.${state}`;

@@ -3,13 +3,13 @@ import { MobileCard } from './MobileCard';
 
 let CardClass: new () => MobileCard = MobileCard;
 
-/** Makes and ends cards. The cards are not used again, only the pictures in them. */
+/** Creates and destroys cards. Only the pictures of a card are used again, not the card. */
 export class CardsPool {
   static setCardConstructor(type: (new () => MobileCard) | null | undefined): void {
     if (type) CardClass = type;
   }
 
-  /** Without a theme the caller sets face, back and colours. */
+  /** If there is no theme, the caller must set face, back and colours. */
   static create(theme?: string | null): MobileCard {
     const card = new CardClass();
     if (theme) card.loadSettings(theme);

@@ -28,7 +28,7 @@ const WHITE = 0xffffff;
 const DARK = 0x9a9a9a;
 const LIGHT = 0xcccccc;
 
-/** How each state shows; `raise` is in scalable units. */
+/** The look of each state. `raise` is in scalable units. */
 const LOOKS: Record<string, { raise?: number; tint?: number; alpha?: number; scale?: number }> = {
   [CardConstants.STATE_WIN]: { raise: 8 },
   [CardConstants.STATE_DISABLE]: { tint: DARK },
@@ -46,16 +46,18 @@ const POINTER_EVENTS: Record<string, readonly string[]> = {
 
 const BACK_LAYER: CardLayer = { name: 'Base', x: 0, y: 0, width: undefined, height: undefined };
 
-/** A playing card: its back, or its face put together from pieces, in one of the states of `CardConstants`. */
+/**
+ * Playing card. Shows its back, or a face made of several pictures, in one of the states of `CardConstants`.
+ */
 export class MobileCard extends RootContainer {
   static readonly SHADOW_DARK_COLOR = DARK;
   static readonly SHADOW_LIGHT_COLOR = LIGHT;
   static readonly BURN_CARD_MASK_SKIN = 'burnCardMaskStates';
   static readonly BURN_CARD_MASK = 'burnCardMask';
 
-  /** Whatever the owner keeps here. */
+  /** Free for use by the owner of the card. */
   id: number | undefined;
-  /** Whether the card follows the scale of the stage, from its next drawing on. */
+  /** True if the card scales with the stage. A change takes effect when the card is next drawn. */
   resizable = true;
   private _value: string = CardConstants.BACK;
   private _face = '';
@@ -69,14 +71,14 @@ export class MobileCard extends RootContainer {
   private stateAlpha = 1;
   private stateChanged = false;
   private pending = false;
-  /** What moves and scales for the states. */
+  /** Contains the pictures, which states move and scale. */
   private readonly body = this.addChild(new RootContainer());
   private readonly layers: SimpleImage[] = [];
   private burnMask: SkinObject | undefined;
   private shadow: SimpleImage | undefined;
   private tween: gsap.core.Tween | undefined;
 
-  /** The size whose atlas is drawn in place of the one asked for, and at which scale. */
+  /** Returns the size of the atlas to use for a card size, and its scale. */
   static pickSkin(face: string, size: string, resizable: boolean, smartScale = 1) {
     const scale = resizable ? Resolution.constrainScale * smartScale : 1;
     const rule = CardFace.of(face).rule(size);
@@ -107,7 +109,7 @@ export class MobileCard extends RootContainer {
     this.removeAllListeners();
   }
 
-  /** Takes the face, back and colours that the player has chosen for tables of that theme. */
+  /** Reads the face, the back and the colours that the player has chosen for tables of this theme. */
   loadSettings(theme: string): void {
     this._fourColored = CardSetting.fourColored();
     this._face = CardSetting.face(theme);
@@ -166,7 +168,7 @@ export class MobileCard extends RootContainer {
     this.invalidateStyles();
   }
 
-  /** Shows the back, whatever the value. */
+  /** True if the card shows its back even though its value is known. */
   get hiddenCard(): boolean {
     return this._hiddenCard;
   }
@@ -188,7 +190,7 @@ export class MobileCard extends RootContainer {
     this.invalidateStyles();
   }
 
-  /** A factor on the scale of a resizable card. */
+  /** Additional scale factor of a resizable card. */
   get smartScale(): number {
     return this._smartScale;
   }
@@ -199,7 +201,7 @@ export class MobileCard extends RootContainer {
     this.invalidateSize();
   }
 
-  /** What was set, times what the state leaves of it. */
+  /** The value that was set. The state may reduce the visible opacity. */
   override get alpha(): number {
     return super.alpha;
   }
@@ -209,7 +211,7 @@ export class MobileCard extends RootContainer {
     super.alpha = value * this.stateAlpha;
   }
 
-  /** A card is as large as its picture. */
+  /** Does nothing: a card has the size of its picture. */
   override setSize(): void {}
 
   isBack(): boolean {
@@ -230,7 +232,7 @@ export class MobileCard extends RootContainer {
     if (this.pending) this.drawStyles();
   }
 
-  /** Draws what changed now, and a new state without its movement. */
+  /** Draws all changes immediately, and a new state without its animation. */
   fastRender(): void {
     this.stateChanged = false;
     RenderManager.cancel(this);

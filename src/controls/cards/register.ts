@@ -1,4 +1,4 @@
 import { MobileCard } from './MobileCard';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const cardClasses = { MobileCard };
