@@ -15,11 +15,13 @@ import {
   type NewLine,
 } from './chatTexts';
 
-/** Makes the lines for one kind of change: gets its record, or the element where no parser read it. */
+/**
+ * Makes the chat lines for one kind of change. It gets the parsed record, or the element if no parser has read it.
+ */
 export type LineMaker = (writer: ChatWriter, change: never) => NewLine | NewLine[] | false | undefined;
 export type LineMakers = Readonly<Record<string, LineMaker>>;
 
-/** The words for names, amounts and combinations at one table, as they stand after the latest change. */
+/** Formats names, amounts and combinations for the chat lines of one table, with the table's latest state. */
 export class ChatWriter {
   constructor(readonly table: ITableSession) {}
 
@@ -52,7 +54,7 @@ export class ChatWriter {
     return { level, simpleText: produceMessage(text, level, this.table.serverTime.time) };
   }
 
-  /** A line of the dealer. */
+  /** Returns a line of the dealer. */
   say(key: string, ...items: readonly (string | number)[]): NewLine {
     return this.line(fill(key, ...items));
   }

@@ -11,7 +11,7 @@ withTables();
 const logOf = (table: TestTable) =>
   DataService.getData(`${table.dataRoot}.chatMessages`) as TableChatMessages;
 
-/** The lines with their words and amounts, without their looks. */
+/** Returns the lines as plain texts, without their formats. */
 const lines = (table: TestTable) =>
   logOf(table)
     .getLastMessages(-1, 99)
@@ -26,7 +26,7 @@ const lines = (table: TestTable) =>
       );
     });
 
-it('tells a hand', () => {
+it('writes the lines of a hand', () => {
   const table = TestTable.joined();
   table.play(hand(57));
   expect(lines(table)).toEqual([
@@ -69,20 +69,20 @@ it.each([
     ['F&lt;br&gt;ox: ok&lt;br&gt;Ann: yes &lt;!--no--&gt; [sep]'],
   ],
   ['<ChatMessage level="handEtch">hi</ChatMessage>', []],
-])('tells %s', (change, told) => {
+])('writes %s', (change, told) => {
   const table = TestTable.joined();
   table.play(change);
   expect(lines(table)).toEqual(told);
 });
 
-it('counts no dead money in a raise to an amount', () => {
+it('ignores dead money in a "raise to" amount', () => {
   AppSettings.setRecord('tableUseRaiseTo', true);
   const table = TestTable.joined();
   table.play(act(1, 'PostBigBlind amount="0.2" dead="0.1"'), act(1, 'Raise amount="0.4"'));
   expect(lines(table).at(-1)).toBe('Fox raises to 0.6');
 });
 
-it("tells the player's own lines from those of others", () => {
+it('marks the lines that the player wrote', () => {
   const table = TestTable.joined();
   table.play(
     ...[0, 1, 2].map(seat => `<ChatMessage level="player" seat="${seat}" sender="Fox">hi</ChatMessage>`),

@@ -56,7 +56,7 @@ const dealCards =
     );
   };
 
-/** What an insured player wins goes to the house. */
+/** If the winner is insured, the house gets the winnings. */
 function winnerLine(writer: ChatWriter, change: Winners, winner: Winners['winners'][number]): NewLine {
   const { seat, amount, pot, combination, lowCombination } = winner;
   const kind = pot ? 'SIDE' : 'MAIN';

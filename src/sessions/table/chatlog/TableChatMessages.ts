@@ -12,16 +12,16 @@ import { ChatMessageLevel, type ChatLine, type NewLine } from './chatTexts';
 import { ChatWriter, type LineMakers } from './ChatWriter';
 import { TABLE_LINES, tournamentInfoChange } from './tableLines';
 
-/** Who asks for lines may leave some out. */
+/** A view of the chat. It may filter the lines that it gets. */
 export interface ChatView {
   messagesFilterFunction?(line: ChatLine): boolean;
 }
 
-/** The written account of a table: turns changes into numbered lines, and raises "change" when there are new ones. */
+/** The chat log of a table. It turns changes into numbered lines, and raises "change" when there are new ones. */
 export abstract class TableChatMessages extends EventCaller {
   protected readonly _writer: ChatWriter;
   private readonly _makers: LineMakers;
-  /** A line's id is its place here. */
+  /** A line's id is its index in this list. */
   private _lines: ChatLine[] = [];
 
   constructor(owner: ITableSession) {
@@ -37,12 +37,12 @@ export abstract class TableChatMessages extends EventCaller {
     }
   }
 
-  /** The id that the next line gets. */
+  /** Returns the id of the next line. */
   get messageCount(): number {
     return this._lines.length;
   }
 
-  /** Takes a change that the game state includes already. */
+  /** Adds the lines of a change. The game state must already include the change. */
   addMessage(change: INode): void {
     const name = XPath.nodeName(change);
     if (this.destroyed || !Object.hasOwn(this._makers, name)) return;
@@ -51,12 +51,12 @@ export abstract class TableChatMessages extends EventCaller {
     if (lines.length) this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** Copies of the newest lines after that one, oldest first. */
+  /** Returns copies of the newest lines after `lastId`, oldest first. */
   getLastMessages(lastId: number, maximum: number, view?: ChatView): ChatLine[] {
     return this.walkBack(this._lines.length, lastId, maximum, view).toReversed();
   }
 
-  /** Copies of the lines before that one, newest first; -1 begins with the last line. */
+  /** Returns copies of the lines before `firstId`, newest first. -1 starts with the last line. */
   restoreMessages(firstId: number, maximum: number, view?: ChatView): ChatLine[] {
     return this.walkBack(firstId < 0 ? Infinity : firstId, -1, maximum, view);
   }
@@ -71,10 +71,10 @@ export abstract class TableChatMessages extends EventCaller {
     super.destructor();
   }
 
-  /** The label template of a tournament's new stakes. */
+  /** Returns the label template for new stakes in a tournament. */
   protected abstract getStackLevelChangeMessage(): string;
 
-  /** Called before the fields of a subclass exist. */
+  /** Called before the fields of a subclass are initialised. */
   protected createMainParsersMap(): LineMakers {
     return {
       ...TABLE_LINES,

@@ -1,4 +1,4 @@
-// What the players of a poker table do, in words.
+// Chat lines for the players' actions at a poker table.
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
@@ -9,7 +9,7 @@ import type { ChatWriter, LineMaker, LineMakers } from './ChatWriter';
 type Action = Change<'getPlayerAction'>;
 type CardsAction = Change<'getPlayerActionChangeCards'>;
 
-/** The endings of the keys that name the player alone. */
+/** Key endings of the texts that only contain the player's name. */
 const SIMPLE = {
   SitIn: 'NEW_PLAYER_SITIN',
   SitOut: 'NEW_PLAYER_SITOUT',
@@ -30,7 +30,7 @@ const SIMPLE = {
   AllIn: 'ALL_IN_DISCONNECTED',
 };
 
-/** The endings of the keys that name the player and an amount. */
+/** Key endings of the texts that contain the player's name and an amount. */
 const MONEY = {
   Bet: 'BET',
   UncalledBet: 'UNCALLED_BET',
@@ -45,7 +45,7 @@ const MONEY = {
   Chaal: 'CHAAL',
 };
 
-/** A line that shows the player's own cards. */
+/** Marks a line that shows the player's own cards, so that they can hide it. */
 export const secret = (line: NewLine): NewLine => ({
   ...line,
   hideIf: PokerSettings.TABLE_HIDE_POCKET_CARDS,
@@ -54,7 +54,7 @@ export const secret = (line: NewLine): NewLine => ({
 const text = (writer: ChatWriter, change: Action, key: string, ...amounts: (number | undefined)[]) =>
   fill(`STR_CHAT_${key}`, writer.name(change.seat), ...amounts.map(amount => writer.money(amount)));
 
-/** The line, with a remark when the player has nothing left to bet. */
+/** Returns the line, with a remark if the player is all-in. */
 function staked(
   writer: ChatWriter,
   change: Action,

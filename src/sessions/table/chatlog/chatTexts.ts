@@ -1,4 +1,4 @@
-// How the lines of a table's chat are put together. They are label templates with sections that the views expand.
+// Builds the lines of a table's chat. They are label templates with sections that the views expand.
 import { Screening } from '../../../core/xml/Screening';
 import { Lang } from '../../../format/locale/Lang';
 
@@ -8,7 +8,7 @@ export const ChatMessageLevel = {
   DEALER: 'DEALER',
   SUMMARY: 'SUMMARY',
   ADMIN: 'ADMIN',
-  /** The line that opens a hand. */
+  /** The first line of a hand. */
   ETCH: 'handEtch',
 } as const;
 
@@ -19,16 +19,19 @@ export interface ChatLine {
   id: number;
   level: ChatMessageLevel;
   simpleText: string;
-  /** The setting under which a view may hide the line. */
+  /** The setting that hides the line. */
   hideIf?: string;
-  /** The player has written it. */
+  /** True if the player wrote the line. */
   me?: boolean;
 }
 
-/** A line before the log has numbered it. */
+/** A line that has no id yet. */
 export type NewLine = Omit<ChatLine, 'id'>;
 
-/** The format of a level's messages; those of its authors and time stamps end in "Author" and "Timestamp". */
+/**
+ * The format for each level. Authors and time stamps have the same format name, with "Author" or "Timestamp" at the
+ * end.
+ */
 export const LEVEL_FORMATS: Readonly<Record<MessageLevel, string>> = {
   INFO: 'levelInfo',
   PLAYER: 'levelPlayer',
@@ -51,7 +54,7 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
     const word = setFormat(`${Lang.lang('STR_CHAT_DEALER')}:`, `${format}Author`);
     author = `${section('showDealerChip', '(dealer)')}${section('showDealerChip', word, false)} `;
   }
-  // Joined, the text is one piece: the log keeps thousands, and a sum would keep all of its parts.
+  // Use join instead of +: the engine would keep all parts of a sum in memory, for thousands of lines.
   return [
     section('showTimeStamp', stamp),
     section('showTimeStamp', ' '),
@@ -60,19 +63,25 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
   ].join('');
 }
 
-/** A name is never broken over two lines. */
+/** Keeps the spaces in a name from breaking the line. */
 export const screenPlayerName = (name: string | undefined): string =>
   name ? `<text>${name.replace(/\s/g, '\u00a0')}</text>` : '';
 
-/** Who has written a line. In a format of its own, so that nobody can type what looks like the line of another. */
+/**
+ * Returns the author of a line. It has its own format, so that no player can type a line that looks like another
+ * player's.
+ */
 export const authorOf = (name: string): string =>
   setFormat(`${name}: `, `${LEVEL_FORMATS[ChatMessageLevel.PLAYER]}Author`);
 
-/** What somebody typed shows as typed: it is neither markup, nor a template, nor a service symbol. */
+/** Escapes a text that a player typed: markup, templates and service symbols are shown as plain text. */
 export const typed = (text: string | null | undefined): string =>
   `<text excludeProcessors='serviceBMP'>${Screening.convertRawString(Screening.encodeXMLSymbols(text))}</text>`;
 
-/** A text of the locale with its places filled in order; bold and doubled places count as plain ones. */
+/**
+ * Returns a text of the locale and replaces its placeholders in order. Bold and double placeholders count as plain
+ * ones.
+ */
 export function fill(key: string, ...items: readonly (string | number)[]): string {
   let index = 0;
   return Lang.lang(key)
@@ -81,7 +90,7 @@ export function fill(key: string, ...items: readonly (string | number)[]): strin
     .replace(/%s/g, place => String(items[index++] ?? place));
 }
 
-/** Only with a capital rank does a code become a picture, and not every server writes it so. */
+/** A card code becomes a picture only if its rank is a capital letter, but some servers send small ones. */
 const cardCode = (value: string): string =>
   value.replace(/\W/g, '').replace(/^[akqjt](?=[dhcs]$)/, rank => rank.toUpperCase());
 

@@ -1,4 +1,4 @@
-// The lines that every table has: hands, seats, what players type, and the course of a tournament.
+// Chat lines that every table has: hands, seats, players' messages, and the progress of a tournament.
 import { QVLog } from '../../../core/log/QVLog';
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
@@ -132,7 +132,7 @@ function timeLimitText({ table: { details, serverTime } }: ChatWriter): string {
   );
 }
 
-/** Tells of a new status and of a new level; the stakes are worded by each family of games. */
+/** Returns the lines for a new status and a new level. Each family of games has its own text for the stakes. */
 export function tournamentInfoChange(
   writer: ChatWriter,
   info: TournamentInfo,

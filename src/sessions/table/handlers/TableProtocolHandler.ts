@@ -30,14 +30,15 @@ import { ANSWERS, parseByIn, parseCloseTable } from './tableLife';
 import { takeGameState } from './takeGameState';
 import { changeMakeDeal, stopWaitingForRebuy, TOURNAMENT_CHANGES } from './tournament';
 
-/** What a turn is called when it was answered before the view heard of it. */
+/** The name of a turn that was answered before the view received it. */
 export const ACTIVE_CHANGE_COMPLETE = 'ActiveChangeComplete';
 
 const DYNAMICS_INTERVAL_MS = 100;
 
 /**
- * Keeps the state of one table: the last whole one, with every change since. It holds what all games share; each
- * family of games adds its own changes and its chat log. Whoever can't apply a message fails, and the session joins anew.
+ * Keeps the state of one table: the last full state, with all later changes. This class has the parts that all games
+ * share. Each family of games adds its own changes and chat log. If a message can't be applied, the handler throws,
+ * and the session joins again.
  */
 export abstract class TableProtocolHandler implements Keeper {
   readonly chatMessages: TableChatMessages;
@@ -53,7 +54,7 @@ export abstract class TableProtocolHandler implements Keeper {
 
   private readonly _changes: Handlers;
   private readonly _answers: Handlers;
-  /** What the next state tells the view about the place of the player's seat. */
+  /** Instructions for the view in the next state: how to turn the player's seat. */
   private _addSitMe = true;
   private _addPlaceMe = -1;
   private _lastLevelUpdate = 0;
@@ -77,7 +78,7 @@ export abstract class TableProtocolHandler implements Keeper {
     return required(this.gameState, 'game state');
   }
 
-  /** A copy, packed as an item. */
+  /** Returns a copy of the waiting list, packed as an item. */
   get waitingList(): INode {
     return XPath.packData(P.SD_WAINIG_LIST, copyOf(this.waiting) ?? { size: 0, waitingPlayer: [] });
   }
@@ -86,7 +87,7 @@ export abstract class TableProtocolHandler implements Keeper {
     return this.gameState?.seats.me ?? -1;
   }
 
-  /** A copy of the state as it stands now, packed as an item. */
+  /** Returns a copy of the current state, packed as an item. */
   getGameState(): INode | undefined {
     if (!this.gameState) return undefined;
     const state: GameState = {
@@ -113,7 +114,7 @@ export abstract class TableProtocolHandler implements Keeper {
     return XPath.packData(P.SD_GAME_STATE, state);
   }
 
-  // ---------------------------------------------------------------- what the session hands over
+  // ---------------------------------------------------------------- messages from the session
 
   parseGameState(state: GameState): void {
     takeGameState(this, state);
@@ -130,11 +131,14 @@ export abstract class TableProtocolHandler implements Keeper {
     if (list.me !== undefined) this.main.status.hasLeftWaitingList = false;
   }
 
-  /** The state takes its parts from a copy, so the view gets the change as it came, but for what is answered already. */
+  /**
+   * Applies a change. The state gets a copy, so that the view receives the original change, without answered
+   * questions.
+   */
   parseChanges(item: INode): void {
     const name = XPath.nodeName(item);
     const [fields, mySeat] = [item.$, this.getMySeat()];
-    // The server may name the player's own seat only by "me".
+    // The server may mark the player's own seat only with "me".
     if (fields?.['me'] && mySeat >= 0 && name.startsWith(P.XML_PLAYER_ACTION)) fields['seat'] = mySeat;
     const change = copyOf(item);
     dispatch(this._changes, this, change);
@@ -159,7 +163,7 @@ export abstract class TableProtocolHandler implements Keeper {
     this._addSitMe = true;
   }
 
-  /** At the next table the player keeps the place on the screen. */
+  /** Keeps the player's position on the screen at the next table. */
   reseat(): void {
     const { status, details } = this.main;
     this._addPlaceMe = (status.seatDiv + this.getMySeat() + details.seatsTotal) % details.seatsTotal;
@@ -171,7 +175,7 @@ export abstract class TableProtocolHandler implements Keeper {
 
   runTournamentDynamics(active: boolean): void {
     this._lastLevelUpdate = performance.now();
-    // A replay shows the time at which its hand began.
+    // A replay shows the time when its hand began.
     if (active && !this.main.details.isHistory)
       QVTicker.instance.addEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
     else QVTicker.instance.removeEvent(SimpleCall.FRAME, this.eventListenerFrame, this);
@@ -186,7 +190,7 @@ export abstract class TableProtocolHandler implements Keeper {
     this.history = this.buyIn = this.gameState = this.waiting = this.playSameTournamentState = undefined;
   }
 
-  // ---------------------------------------------------------------- what families of games extend
+  // ---------------------------------------------------------------- hooks for families of games
 
   changeActiveChange(turn: Turn): void {
     hands.changeActiveChange(this, turn);
@@ -226,7 +230,7 @@ export abstract class TableProtocolHandler implements Keeper {
     hands.changePlayerActionUseTimeBank(this, change);
   }
 
-  // The following are called before the fields of a subclass exist.
+  // These methods are called before the fields of a subclass are initialised.
 
   protected abstract createChatMessages(): TableChatMessages;
 

@@ -1,4 +1,4 @@
-// The beginning and the end of a hand, and the turns in it, in every game.
+// The start and the end of a hand, and its turns, in all games.
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerProtocol as P } from '../../../net/vocabulary/protocol/PokerProtocol';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
@@ -10,10 +10,13 @@ import { copyOf, mirror, noteFastFold, seatAt, startClock, type Handlers, type K
 import { shutdown } from './tableLife';
 import { mayRebuy } from './tournament';
 
-/** Only a later answer corrects a time that came late, and a clock that is behind shows time that the player no longer has. */
+/**
+ * After this time, ask for the server's time again. A clock that is behind shows the player time that they don't
+ * have.
+ */
 const CLOCK_TRUSTED_MS = 60_000;
 
-/** Begins to record the running hand. What was being recorded is lost. */
+/** Starts to record the current hand. An unfinished recording is discarded. */
 export function startHistory(keeper: Keeper): void {
   const { details, historyTableId } = keeper.main;
   const { hand = 0 } = keeper.state;
@@ -40,7 +43,7 @@ export function changeNewHand(keeper: Keeper, hand: Change<'getNewHand'>): void 
     put(state, 'handInfo', state.tournamentInfo?.currentLevel);
   } else status.handBB = details.stacksHigh ?? 0;
   status.waitingForOtherTables = status.waitingForBoostGame = false;
-  // Who was asked has declined, or nobody would deal.
+  // A new hand means that nobody is asked for a rebuy any more.
   delete state.waitingForRebuy;
   status.currentHand = state.hand = hand.number;
   status.dealer = state.seats.dealer = hand.dealer;
@@ -120,18 +123,18 @@ export function changeActiveChange(keeper: Keeper, turn: Turn): void {
   noteFastFold(keeper, turn.actions);
 
   const mine = seat.id === status.mySeat;
-  // In a backlog the server may have gone past the turn: an answer would meet a later one.
+  // In a backlog, this turn may be over: an answer would reach a later one.
   const past = !details.isHistory && !main.offers.isTurnOpen({ startTime: turn.startTime });
   if (mine) main.offers.answered = undefined;
   if (mine && !past) startClock(keeper, turn);
-  // Pre-actions and settings answer the turn that is in the kept state.
+  // Pre-actions and settings need the turn in the kept state.
   state.active = turn;
   put(state, 'actions', turn.actions);
   if (mine && turn.actions && (past || keeper.processMyActiveChange(turn.actions, turn)))
     drop(state, 'active', 'actions');
 }
 
-/** The player's turn leaves the list when it is answered at once. */
+/** Removes the player's turn from the list if it is answered immediately. */
 function changeSynchronousActions(keeper: Keeper, turns: Turn[]): void {
   const { main, state } = keeper;
   const seats = new Set(main.status.activeSeats);
@@ -157,7 +160,7 @@ export function changePlayerActionUseTimeBank(
   const { actionTimer, details, offers, openTurn, serverTime, status } = main;
   const mine = seat === status.mySeat;
   const turn = turnOf(state, seat);
-  // The bank gives the turn a new start, also if the player has answered it before.
+  // The time bank gives the turn a new start time, even if the player has already answered it.
   if (mine && !openTurn && offers.answered) offers.answered.startTime = startTime;
   if (turn) Object.assign(turn, { useTimeBank: true, startTime, timeBank: time });
   if (details.isHistory || !mine || !openTurn) return;

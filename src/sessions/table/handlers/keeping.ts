@@ -1,4 +1,4 @@
-// What all handlers of a table's messages share: the kept state, and the few operations on seats and chips.
+// The kept state that all message handlers share, and the basic operations on seats and chips.
 import { BigMath } from '../../../core/math/BigMath';
 import { ObjectUtils } from '../../../core/utils/ObjectUtils';
 import type { INode } from '../../../core/xml/INode';
@@ -25,21 +25,21 @@ import type { TournamentTableStatuses } from '../state/TournamentTableStatuses';
 
 export type Shutdown = 'restorable' | 'final';
 
-/** The keeper of a table's state, as the functions that apply messages see it. */
+/** The kept state of a table, for the functions that apply messages. */
 export interface Keeper {
   readonly main: ITableSession;
   readonly log: Logger | undefined;
   readonly chatMessages: TableChatMessages;
   readonly notices: TournamentTableStatuses | undefined;
   gameState: GameState | undefined;
-  /** The game state, for those that can't do without one: fails when there is none. */
+  /** The game state. Throws if there is none. */
   readonly state: GameState;
   waiting: WaitingListRecord | undefined;
   rakeStructure: Change<'getRakeStructure'> | undefined;
   buyIn: BuyInOffer | undefined;
-  /** The question for more chips that was answered by itself, until they are there. */
+  /** The question for more chips that the client answered automatically, until the player has the chips. */
   autoRebuy: WaitingForRebuyChange | undefined;
-  /** The running hand; none in a replay. */
+  /** The recording of the current hand. A replay has none. */
   history: HandHistory | undefined;
   announcedShutdown: Shutdown | undefined;
   playSameTournamentState: Change<'getTournamentPlayerRanked'>['playSameSng'];
@@ -47,13 +47,13 @@ export interface Keeper {
   getMySeat(): number;
   getGameState(): INode | undefined;
   changeActiveChange(turn: Turn): void;
-  /** The player's turn begins. True when it has been answered already. */
+  /** Handles the start of the player's turn. Returns true if the client has already answered it. */
   processMyActiveChange(actions: readonly TableAction[], turn: Turn): boolean;
-  /** Starts or stops the clock that moves levels and breaks on. */
+  /** Starts or stops the clock that updates levels and breaks. */
   runTournamentDynamics(active: boolean): void;
 }
 
-/** Applies one message: gets its record, or the element where no parser read it. */
+/** Applies one message. It gets the parsed record, or the element if no parser has read it. */
 export type Handler = (keeper: Keeper, record: never) => void;
 export type Handlers = Readonly<Record<string, Handler>>;
 
@@ -71,12 +71,12 @@ export const stackOf = (seat: Seat | undefined): number => seat?.playerInfo?.chi
 
 export const myBet = (keeper: Keeper): number => liveBet(ownSeat(keeper));
 
-/** Views get a copy of the seat in the data tree, never the record that is being edited. */
+/** Publishes a copy of the seat in the data tree. Views must never get the record that handlers change. */
 export function mirror({ main }: Keeper, seat: Seat): void {
   main.assignData(String(seat.id), copyOf(seat));
 }
 
-/** Edits every seat, and mirrors it. */
+/** Changes and publishes every seat. */
 export function eachSeat(keeper: Keeper, edit: (seat: Seat) => void): void {
   for (const seat of keeper.state.seats.seat) {
     edit(seat);
@@ -88,7 +88,7 @@ export function tellChat({ chatMessages }: Keeper, name: string, record: object)
   chatMessages.addMessage(XPath.packData(name, record));
 }
 
-/** Adds to the amounts of a seat. A bet or a cap that comes to nothing is no longer listed. */
+/** Adds to the amounts of a seat. A bet or a cap of 0 is deleted. */
 export function addChips(
   keeper: Keeper,
   seat: Seat,
@@ -106,18 +106,18 @@ export function addChips(
     keeper.main.status.myMoneyInPlay = BigMath.sum(chips.stackSize, chips.bet);
 }
 
-/** Moves chips from the stack into the bet, or back when the amount is negative. */
+/** Moves chips from the stack into the bet. A negative amount moves them back. */
 export function takeIntoBet(keeper: Keeper, seat: Seat, amount: number): void {
   addChips(keeper, seat, { stack: -amount, bet: amount });
 }
 
-/** The bet goes into a pot. */
+/** Moves chips from the bet into a pot. */
 export function removeBet(keeper: Keeper, seat: Seat, amount: number): void {
   required(seat.playerInfo?.chips, `chips at seat ${seat.id}`);
   addChips(keeper, seat, { bet: -amount });
 }
 
-/** In a replay nobody has to hurry. */
+/** Starts the clock of the player's turn. A replay has no clock. */
 export function startClock({ main }: Keeper, turn: Turn): void {
   const { actionTimer, serverTime, details } = main;
   if (details.isHistory) return;
@@ -133,8 +133,8 @@ export function startClock({ main }: Keeper, turn: Turn): void {
 }
 
 /**
- * Brings the clock into line with a whole state. A turn that ended while the line was down has left it running; one that
- * goes on never stops it, or another table would come to the front.
+ * Updates the clock after a full state. If the turn ended while the connection was down, the clock stops. If the turn
+ * continues, the clock must not stop: otherwise another table would come to the front.
  */
 export function resumeClock(keeper: Keeper, turn: Turn | undefined): void {
   if (turn) startClock(keeper, turn);

@@ -1,4 +1,4 @@
-// What the player hears of the limits of a session, at whichever table the server says so and wherever the player is.
+// Messages about the limits of the player's session. Any table can receive them, even if the player is elsewhere.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -11,7 +11,7 @@ import { NotificationType } from '../../../net/vocabulary/views/NotificationType
 import type { SessionLimits } from '../state/records';
 import type { Handlers, Keeper } from './keeping';
 
-/** A notice counts down in its place. */
+/** The notice replaces this placeholder with its countdown. */
 const LEFT = '%time%';
 const interval = (time: number) => `{timeInterval|${time}|0|allLong}`;
 const pauseOf = (element: INode) => XPath.number(element, '@cooldownPeriodMillis') || 0;
@@ -26,7 +26,9 @@ export function restriction(element: INode, left = interval(pauseOf(element))): 
   return `{locale|STR_SESSION_TIME_LIMIT_REACHED}${next}`;
 }
 
-/** On a phone it is a notice of the whole client, for as long as it is true. All tables say the same: it shows once. */
+/**
+ * Shows a notice for the whole client on phones, while it applies. All tables send the same notice, so it has one id.
+ */
 function remind({ main }: Keeper, state: 'info' | 'time', message: string, time = 0): void {
   if (!AppInfo.mobile || main.details.isHistory) return;
   const id = `${NotificationType.WARNING}Limits`;
@@ -39,7 +41,7 @@ export const LIMIT_ANSWERS: Handlers = {
     remind(keeper, 'time', timeReminder(limits, LEFT), limits.lossPeriodLeftMillis),
   [P.XML_LIMITS_ON_POKER_SESSIONS_NOTIFICATION]: ({ main }, limits: SessionLimits) => {
     main.details.limits = limits;
-    // The table tells it when the player comes back.
+    // Without a view, the table shows the limits when the player returns.
     main.sessionLimitIsWaiting ||= main.autonomic;
   },
 };

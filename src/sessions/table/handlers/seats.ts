@@ -1,4 +1,4 @@
-// Who sits where, with how many chips, and who waits for a seat.
+// Seats, players' chips, and the waiting list.
 import { BigMath } from '../../../core/math/BigMath';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -26,7 +26,7 @@ export function vacate(seat: Seat): void {
     if (key !== 'id' && key !== 'available') Reflect.deleteProperty(seat, key);
 }
 
-/** Chips can be bought at a cash table while the player has a seat in play. */
+/** Offers to buy chips at a cash table while the player has a seat in play. */
 export function offerChips({ main: { details, actionsStates: states } }: Keeper): void {
   if (details.isTournament || details.isOpenFace) return;
   states.setMenuButton(C.MB_BUY_CHIPS, Number(states.playerActionsActive));
@@ -66,7 +66,7 @@ function standUp(keeper: Keeper): void {
   status.meOut = false;
   eachSeat(keeper, seat => put(seat, 'available', (!seat.playerInfo && !details.isTournament) || undefined));
   main.actionsStates.playerActionsActive = false;
-  // Who stays to watch has the chips back.
+  // A player who stays to watch gets their chips back.
   if (!details.isTournament) return main.balance.update(true);
   if (!status.meRanked) details.resetLockEntryIndex();
   main.requests.actionGetPlayerInfo();
@@ -84,7 +84,9 @@ function sitDown(keeper: Keeper, { id }: Seat): void {
   if (details.isTournament && !details.tiStatus.registering) actionsStates.playerActionsActive = true;
 }
 
-/** The player's entry has left: the session stays as an observer's, unless the player goes, too. */
+/**
+ * Removes the player's entry from the session, which continues as an observer. Does nothing if the player is leaving.
+ */
 function dropEntryId({ main, log }: Keeper): void {
   if (main.leaving) return;
   log?.info('Player is removed from table, cut entry id', main);
@@ -123,7 +125,7 @@ function changeReservedChipsChange(keeper: Keeper, { amount }: Change<'gerReserv
   mirror(keeper, seat);
 }
 
-/** The chips are ours to count: the new record may be ahead of the changes that still wait. */
+/** Updates a player's record. Keeps the counted chips, because the new record may be ahead of waiting changes. */
 function changePlayerInfoChanged(keeper: Keeper, change: Change<'getPlayerInfoChanged'>): void {
   const player = required(change.playerInfo, 'player in the change');
   const seat = seatOfPlayer(keeper, player.uuid) ?? seatAt(keeper, change.seat);
@@ -155,8 +157,8 @@ function editSeat(keeper: Keeper, id: number, fields: Partial<Seat>): void {
 }
 
 /**
- * Takes the offered seat. Where sessions have limits, the player sets them first, in a dialog that only a view can show: the seat is
- * noted until then. A bound view asks for the limits by itself.
+ * Takes the offered seat. If sessions have limits, the player must set them first, in a dialog that needs a view.
+ * Until then, the state keeps the seat. A bound view asks for the limits itself.
  */
 export function answerSeatOffer({ main: { autonomic, requests }, state }: Keeper, seat: number): void {
   const limits = Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS;
@@ -165,7 +167,7 @@ export function answerSeatOffer({ main: { autonomic, requests }, state }: Keeper
   if (autonomic) requests.getLimitsSync();
 }
 
-/** A view that shows the offer takes the seat itself. */
+/** Takes an offered seat if no view shows the offer: a view takes the seat itself. */
 function changeTakeSeat(keeper: Keeper, offer: INode): void {
   const { autonomic, rewinding, details, status } = keeper.main;
   if (details.isHistory || status.hasLeftWaitingList || !(autonomic || rewinding)) return;

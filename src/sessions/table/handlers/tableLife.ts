@@ -1,4 +1,4 @@
-// The answers that come outside the flow of a hand, errors, and the ways in which a table ends.
+// Answers that are not part of a hand, errors, and the ways to close a table.
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';
@@ -13,22 +13,22 @@ import { ActionsConstants as C } from '../state/ActionsConstants';
 import { drop, put, type BuyInOffer, type Change, type PlayerInfo } from '../state/records';
 import { copyOf, eachSeat, mirror, seatOfPlayer, tellChat, type Handlers, type Keeper } from './keeping';
 
-/** The errors that end or move the session, whichever request they seem to answer. */
+/** Errors that end or move the session. They never refuse a request. */
 export const TABLE_ERRORS: readonly string[] = ['002', '004', '012', '034', '035', '040'];
 
-/** The errors that refuse a line of the chat, and nothing else. */
+/** Errors that only refuse a chat message. */
 export const CHAT_REFUSALS: readonly string[] = ['024', '025', '026', '028'];
 
 const SEAT_SETTINGS = { AcceptMultiBoard: C.GS_ASK_MULTI_BOARD, AcceptStraddleRestraddle: C.GS_ASK_STRADDLE };
 
-/** Asks the hub to move the session to the table that the error names. */
+/** Asks the hub to move the session to the table in the error. */
 export function moveOn(main: ITableSession, { nextTable, nextEntry }: ErrorRecord): void {
   const tableId = nextEntry ? `${nextTable}@${nextEntry}` : nextTable;
   const { tournamentId, tableId: prevTableId } = main;
   main.callEvent(TableNetworkCall.SET_TABLE_ID, { tableId, tournamentId, prevTableId });
 }
 
-/** Puts back the question for more chips that was answered by itself. */
+/** Asks the player for a rebuy after the automatic one failed. */
 function askForRebuy(keeper: Keeper): void {
   const { autoRebuy: wait, gameState: state, main } = keeper;
   keeper.autoRebuy = undefined;
@@ -39,8 +39,8 @@ function askForRebuy(keeper: Keeper): void {
 }
 
 /**
- * Takes back what counts as answered. An error names no request: a seat, chips or a new round may have been refused, and the player
- * must be able to ask for them or accept them again.
+ * Reopens answered offers after an error. Errors don't name their request: it may have refused a seat, chips or a new
+ * round. The player must be able to try again.
  */
 function takeBackAnswers(keeper: Keeper): void {
   const { main } = keeper;
@@ -70,7 +70,7 @@ function parseError(keeper: Keeper, error: ErrorRecord): void {
   main.callEvent(NetworkCall.REQUEST_ERROR, { code, description, message });
 }
 
-/** Forgets the running hand. Players, stacks and the button stay. */
+/** Clears the current hand. Players, stacks and the button stay. */
 export function stateCleaner(keeper: Keeper): void {
   const { status, actionTimer } = keeper.main;
   Object.assign(status, { meWaitingRebuyAmount: 0, activeSeat: -1, activeSeats: [], seatsInGame: [] });
@@ -101,7 +101,7 @@ function responseShutdownTable(keeper: Keeper, { lastHand, restorable }: Change<
   if (keeper.announcedShutdown && !lastHand) shutdown(keeper);
 }
 
-/** An offer with a time is held, and from now on goes by the local clock. */
+/** Stores an offer that has a time limit, and converts its start time to the local clock. */
 export function parseByIn(keeper: Keeper, offer: BuyInOffer): void {
   if (offer.time) offer.startTime = performance.now() - (offer.elapsed || 0);
   keeper.buyIn = offer.time ? offer : undefined;
@@ -144,7 +144,7 @@ function parseTournamentPlayerRegistered(
   main.callEvent(TableNetworkCall.SET_TOURNAMENT_ID, tournamentId);
 }
 
-/** It may tell of another tournament than the one that is played here. */
+/** Closes the table if the player has unregistered from its tournament. The message may be about another one. */
 function parseTournamentPlayerUnregistered(
   { main }: Keeper,
   { tournamentId }: Change<'getTournamentPlayerUnregistered'>,

@@ -18,14 +18,14 @@ import {
 
 const inPots = ({ pots }: GameState) => BigMath.sum(0, 0, ...(pots?.pot ?? []).map(pot => pot?.amount ?? 0));
 
-/** A whole state tells what a seat has put in, but not how much of it is dead and counts for no bet. */
+/** Keeps the dead part of each bet. A full state only has the sum of live and dead chips. */
 function keepDeadBets({ gameState: last, main }: Keeper, state: GameState): void {
   const known = last && state.hand === main.status.currentHand && inPots(state) === inPots(last);
   for (const seat of state.seats.seat)
     put(seat, 'deadBet', (known ? last.seats.seat[seat.id]?.deadBet : seat.lastAction?.dead) || undefined);
 }
 
-/** Replaces the held state by a whole one, and brings status, settings and buttons into line with it. */
+/** Replaces the kept state with a full one, and updates status, settings and buttons. */
 export function takeGameState(keeper: Keeper, state: GameState): void {
   const { main } = keeper;
   const { status, details, actionsStates: states, historyTableId } = main;
@@ -34,7 +34,7 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   keeper.announcedShutdown = keeper.buyIn = keeper.autoRebuy = undefined;
   main.passwordProtected = status.isTakingSeat = status.meInGame = status.meOut = false;
   status.meWaitingRebuyAmount = status.myMoneyInPlay = 0;
-  // A live table has set its clock as the text of the state arrived.
+  // A live table set its clock when the message arrived.
   if (details.isHistory) main.serverTime.synchronize(state.serverTime);
 
   const { hand = -1, seats } = state;
@@ -62,19 +62,19 @@ export function takeGameState(keeper: Keeper, state: GameState): void {
   if (state.tournamentInfo) parseTournamentInfo(keeper, state.tournamentInfo);
   const ended = !state.rematch && details.tiStatus.current === TournamentStatus.COMPLETED;
   if (state.tournamentPlayerRanked) takeResult(keeper, state.tournamentPlayerRanked);
-  // The last players keep their seats, but there is nothing to come back to.
+  // The last players keep their seats, but the tournament is over.
   if (mine && ended) {
     status.meRanked = true;
     states.setGameSetting(C.GS_SIT_OUT, 0);
   }
-  // The session keeps it from now on, and a table that is drawn anew doesn't tell it again.
+  // The session keeps the result now. Delete it here, so that a table that is drawn again doesn't show it twice.
   delete state.tournamentPlayerRanked;
   if (details.isTournament) noteHandBB(keeper);
   else status.handBB = details.stacksHigh ?? 0;
   if (status.mySeat >= 0 && !details.tiStatus.registering) states.playerActionsActive = true;
   offerChips(keeper);
   if (details.isHistory) return;
-  // The player's settings answer what was asked while the line was down, too.
+  // The settings must also answer questions that arrived while the connection was down.
   if (state.waitingForRebuy) changeWaitingForRebuy(keeper, state.waitingForRebuy);
   checkAddonStatus(keeper);
 }
@@ -84,7 +84,7 @@ function takeOwnSeat(keeper: Keeper, seat: Seat): void {
   status.meWaitingRebuyAmount = seat.reservedChips || 0;
   status.meInGame = !!seat.activeInHand;
   status.myMoneyInPlay = BigMath.sum(stackOf(seat), seat.playerInfo?.chips?.bet);
-  // Who has chips has bought them, maybe before the client was loaded anew.
+  // A player with chips has bought them, maybe before the client was reloaded.
   status.firstBuyIn ||= status.myMoneyInPlay;
 
   const { timer } = seat;

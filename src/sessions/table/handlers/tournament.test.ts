@@ -27,7 +27,7 @@ it.each([
   [2, 20, '<ReBuy type="BALANCE" number="2"/>', [1]],
   [2, 19, '', [0, 1]],
   [0, 99, '', [0, 1]],
-  // No way to pay is named.
+  // These terms name no payment method.
   [1, 10, '<ReBuy/>', [1], TERMS],
   [2, 20, '<ReBuy number="2"/>', [1], TERMS],
   [1, 9, '', [0, 1], TERMS],
@@ -45,7 +45,7 @@ it.each([
   },
 );
 
-it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and an add-on', how => {
+it.each(['change', 'state'])('buys an automatic rebuy that a %s asks for, and an add-on', how => {
   const table = joined(LEVEL + REBUYS);
   table.balance.getTargetBalance().total = 99;
   const tell = (question: string, change = question, more = LEVEL + REBUYS) =>
@@ -61,9 +61,9 @@ it.each(['change', 'state'])('makes an automatic rebuy that a %s asks for, and a
 it.each<[string, (table: TestTable) => void]>([
   ['was ordered on this connection', () => {}],
   ['is confirmed', table => table.play('<PendingReBuy amount="300" addon="true"/>', '<EndHand/>')],
-  ['has brought the chips', table => table.play('<ChipsRebuy seat="0" amount="300"/>')],
+  ['has added the chips', table => table.play('<ChipsRebuy seat="0" amount="300"/>')],
   ['is refused', table => table.refuse()],
-])('orders an automatic add-on once, also if it %s', (_case, happen) => {
+])('orders an automatic add-on once, even if it %s', (_case, happen) => {
   const table = joined(LEVEL + REBUYS);
   table.balance.getTargetBalance().total = 99;
   table.actionsStates.setGameSetting(C.GS_AUTO_ADDON, 1);
@@ -77,7 +77,7 @@ it.each<[string, (table: TestTable) => void]>([
 it.each([
   ['', [1, 0]],
   ['<PendingReBuy amount="1500"/>', [1]],
-])('asks after all when the automatic rebuy is refused, unless "%s" came first', (bought, waiting) => {
+])('asks the player if the automatic rebuy is refused, unless "%s" came first', (bought, waiting) => {
   const table = joined(LEVEL + REBUYS);
   table.balance.getTargetBalance().total = 10;
   table.actionsStates.setGameSetting(C.GS_AUTO_REBUY, 1);
@@ -100,7 +100,7 @@ it.each([
   expect(table.gameState?.waitingForRebuy?.seats?.map(({ id }) => id)).toEqual(waiting);
 });
 
-describe('a rematch that the money from before the prize is too little for', () => {
+describe('a rematch that the player can only afford with the new prize', () => {
   const PARAMETERS = '<Parameters buyIn="5"/><RegistrationTypes><Type type="BALANCE"/></RegistrationTypes>';
   const OFFER = `<Rematch time="20000" startTime="${NOW}" mode="USD">${PARAMETERS}<TournamentPlayerRanked seat="0"/></Rematch>`;
   const balance = (cash: number) => (table: TestTable) =>
@@ -113,11 +113,11 @@ describe('a rematch that the money from before the prize is too little for', () 
   const REFUSAL = '<RejectRematch/>';
 
   it.each<[string, ((table: TestTable) => void)[], string, boolean]>([
-    ['is offered when the prize pays for it', [balance(10), wait], '', false],
-    ['is declined when the prize is too little', [balance(4)], REFUSAL, true],
-    ['is declined when no balance comes', [wait], REFUSAL, true],
-    ['is offered after a lost line', [freshState, balance(10), wait], '', false],
-    ['is declined after a lost line', [freshState, wait], REFUSAL, true],
+    ['is offered if the prize covers it', [balance(10), wait], '', false],
+    ['is declined if the prize is too small', [balance(4)], REFUSAL, true],
+    ['is declined if no balance arrives', [wait], REFUSAL, true],
+    ['is offered after a lost connection', [freshState, balance(10), wait], '', false],
+    ['is declined after a lost connection', [freshState, wait], REFUSAL, true],
   ])('%s', (_what, steps, sent, ranked) => {
     const table = joined(LEVEL);
     table.details.playerInfo = { tickets: { count: 0 } } as never;
@@ -129,7 +129,7 @@ describe('a rematch that the money from before the prize is too little for', () 
     expect(table.gameState?.rematch).toBeDefined();
   });
 
-  it('leaves the table as one of a finished game when nothing comes of it', () => {
+  it('counts the game as finished when the rematch is rejected', () => {
     const table = joined(LEVEL);
     table.details.playerInfo = { tickets: { count: 0 } } as never;
     table.balance.getTargetBalance().total = 99;
@@ -140,7 +140,7 @@ describe('a rematch that the money from before the prize is too little for', () 
     expect(isOver(table)).toBe(true);
   });
 
-  it('leaves the table as one of a finished game once it has closed for the next', () => {
+  it('counts the game as finished once the table has closed for the rematch', () => {
     const table = joined(LEVEL);
     table.play(OFFER, '<RematchAccepted/>');
     table.status.rematchAccepted = true;
@@ -154,8 +154,8 @@ describe('a rematch that the money from before the prize is too little for', () 
   });
 
   it.each([
-    ['leaves its result to be shown when it ends while the line is down', '', 0],
-    ['tells the result itself when it is still open then', OFFER, undefined],
+    ['leaves the result to be shown if the offer ends while the connection is down', '', 0],
+    ['shows the result itself if the offer is still open after that', OFFER, undefined],
   ])('%s', (_what, offered, seat) => {
     const table = joined(LEVEL);
     table.details.playerInfo = { tickets: { count: 0 } } as never;
@@ -170,35 +170,38 @@ it.each([
   [5, 4, 3, 'IN_PRIZES'],
   [7, undefined, 4, 'BUBBLE'],
   [1, 1, 1, 'IN_PRIZES'],
-])('with %d players left, the prizes are those from places %s and %d', (remaining, current, next, play) => {
-  const payments = ['1', '2', '3', '4-6'].map(place => {
-    const [from, to = from] = place.split('-');
-    return `<Payment place="${place}" placeFrom="${from}" placeTo="${to}" amount="1"/>`;
-  });
-  const prizes = `<PrizeInfo placesPaid="6">${payments.join('')}</PrizeInfo>`;
-  const { tiPrize, tiStatus } = joined(`<Participants remaining="${remaining}"/>${prizes}`).details;
-  expect([tiPrize?.current?.placeFrom, tiPrize?.next?.placeFrom, tiStatus.play]).toEqual([
-    current,
-    next,
-    play,
-  ]);
-});
+])(
+  'with %d players left, the next prizes are those of places %s and %d',
+  (remaining, current, next, play) => {
+    const payments = ['1', '2', '3', '4-6'].map(place => {
+      const [from, to = from] = place.split('-');
+      return `<Payment place="${place}" placeFrom="${from}" placeTo="${to}" amount="1"/>`;
+    });
+    const prizes = `<PrizeInfo placesPaid="6">${payments.join('')}</PrizeInfo>`;
+    const { tiPrize, tiStatus } = joined(`<Participants remaining="${remaining}"/>${prizes}`).details;
+    expect([tiPrize?.current?.placeFrom, tiPrize?.next?.placeFrom, tiStatus.play]).toEqual([
+      current,
+      next,
+      play,
+    ]);
+  },
+);
 
-it('keeps the place of a state for who was offline as the tournament ended, with a seat or without, and tells it once', () => {
+it('keeps the result for a player who was offline when the tournament ended, and shows it once', () => {
   const ended = info('', 'COMPLETED') + '<TournamentPlayerRanked seat="4" placeFrom="2" placeTo="2"/>';
   const table = TestTable.joined(TOURNAMENT_TABLE, gameState(ended));
   expect([table.unseenResult?.placeFrom, table.status.meRanked]).toEqual([2, true]);
   expect(table.gameState?.tournamentPlayerRanked).toBe(undefined);
 });
 
-it('is over for who still has a seat in a state of a completed tournament, without a place, too', () => {
+it('is over for a player with a seat in a completed tournament, even without a place', () => {
   const table = joined(LEVEL);
   table.restoreConnection();
   table.receive(gameState(info('', 'COMPLETED')));
   expect([table.status.mySeat, isOver(table)]).toEqual([0, true]);
 });
 
-it('keeps place and prize that wait in the queue when the table closes', () => {
+it('keeps place and prize from the queue when the table closes', () => {
   const table = joined(LEVEL);
   table.addQueueHandler(table);
   table.pause();
@@ -211,7 +214,7 @@ it('keeps place and prize that wait in the queue when the table closes', () => {
 
 it('announces a break five minutes ahead, and then for the end of the hand', () => {
   const table = joined(`${LEVEL}<Break periodFrom="${NOW + 20 * MINUTE}" duration="${MINUTE}"/>`);
-  // Twenty minutes of frames would only cost time.
+  // Without frames, the twenty minutes pass faster.
   QVTicker.instance.stop();
   const after = (time: number) => (vi.advanceTimersByTime(time), [...notices(table).keys()]);
   expect(after(15 * MINUTE - 1)).toEqual([]);
@@ -224,7 +227,7 @@ it('announces a break five minutes ahead, and then for the end of the hand', () 
   expect(table.details.tiLevelProgress).toMatchObject({ duration: 21 * MINUTE });
 });
 
-it('counts down to the end of rebuys only when there is one', () => {
+it('counts down to the end of rebuys only if its time is known', () => {
   const label = (next: string) => notices(joined(LEVEL + REBUYS + next)).get('REBUY_OVER')?.label;
   expect(label('')).toBe('(rebuy) {locale|STR_TOURNAMENT_STATUS_REBUY_OVER}');
   expect(label(`<NextLevel number="4" periodFrom="${NOW + MINUTE}"/>`)).toContain(
@@ -232,14 +235,14 @@ it('counts down to the end of rebuys only when there is one', () => {
   );
 });
 
-it('tells the next level, unless the tournament ends before it', () => {
+it('shows the next level, unless the tournament ends before it', () => {
   const next = (last: number) =>
     joined(`${LEVEL}<NextLevel number="4"/><Finishing number="${last}" periodTo="${NOW + MINUTE}"/>`).details
       .tiNextLevel?.number;
   expect([next(4), next(3)]).toEqual([4, undefined]);
 });
 
-it('stays on the screen, closed, when the tournament is cancelled', () => {
+it('stays on the screen as a closed table when the tournament is cancelled', () => {
   const table = joined(LEVEL);
   table.receive(
     '<TableDetails type="SCHEDULED_TOURNAMENT"><Tournament><Parameters buyIn="5"/></Tournament></TableDetails>',

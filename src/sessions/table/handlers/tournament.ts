@@ -1,4 +1,4 @@
-// What only happens at the tables of tournaments: levels, rebuys and add-ons, deals, bounties and rematches.
+// Changes that only tournament tables have: levels, rebuys and add-ons, deals, bounties and rematches.
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
@@ -109,7 +109,7 @@ function offerPurchases(keeper: Keeper, info: TournamentInfo): void {
   states.setGameSetting(C.GS_AUTO_REBUY, rebuys && automatic ? choice : -1);
 }
 
-/** The first of the tournament's ways to pay that the player can afford. */
+/** Returns the first payment method of the tournament that the player can afford. */
 export function isRebuyOrAddonAvailable(
   { main: { details, balance } }: Keeper,
   terms: (NonNullable<TournamentInfo['addon']> & { cpFullCost?: number; cpFullCostX2?: number }) | undefined,
@@ -135,7 +135,7 @@ export function isRebuyOrAddonAvailable(
   );
 }
 
-/** A tournament that names no way to pay isn't told one. */
+/** Sends the payment method only if the tournament names its methods. */
 function buy({ main: { details, requests } }: Keeper, type: string, number: number, addon = false): void {
   if (details.tiStatus.rebuy?.types.length) requests.actionReBuy(type, number, addon);
   else requests.actionReBuy('', number);
@@ -153,7 +153,7 @@ function makeAutoRebuy(keeper: Keeper, asked?: number): boolean {
   return true;
 }
 
-/** In the break for add-ons it is ordered, where the player has asked for that. */
+/** Orders an add-on in the break for add-ons if the player has chosen that. */
 export function checkAddonStatus(keeper: Keeper): void {
   const { details, actionsStates: states, balance, offers, orders } = keeper.main;
   const pause = details.tiBreak;
@@ -175,8 +175,8 @@ export function checkAddonStatus(keeper: Keeper): void {
 }
 
 /**
- * The player's entry leaves the record when the rebuy goes out by itself, so that no dialog asks for it. The question may be
- * told again, as others are asked, too.
+ * Handles the question for rebuys. If the client rebuys automatically, the player is removed from the record, so that
+ * no dialog asks them. The server may repeat the question, because it also asks others.
  */
 export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChange): void {
   const { main, state } = keeper;
@@ -193,7 +193,7 @@ export function changeWaitingForRebuy(keeper: Keeper, wait: WaitingForRebuyChang
   } else state.waitingForRebuy = copyOf({ ...wait, seats: (wait.seats = answered ? others : all) });
 }
 
-/** Nobody waits any longer for a player who has bought chips, or has left the seat. */
+/** Removes a seat from the wait for rebuys: the player has bought chips or left the seat. */
 export function stopWaitingForRebuy(keeper: Keeper, seat: number): void {
   const { state, main } = keeper;
   if (seat === main.status.mySeat) {
@@ -231,7 +231,7 @@ function changeTournamentInfoChange(keeper: Keeper, info: TournamentInfo): void 
   if (dealOpen) delete state.dealState;
   actionsStates.setGameSetting(C.GS_DEAL_MAKING, dealOpen ? Number(!!mine.makeDeal) : -1);
   state.tournamentInfo = info;
-  // The last two keep their seats.
+  // The last two players keep their seats: ask them for no rebuy.
   if (info.status === Status.COMPLETED) delete state.waitingForRebuy;
   parseTournamentInfo(keeper, info);
   checkAddonStatus(keeper);
@@ -239,7 +239,7 @@ function changeTournamentInfoChange(keeper: Keeper, info: TournamentInfo): void 
   if (unplaced && details.prevTournamentInfo?.status !== info.status) main.requests.actionGetPlayerInfo();
 }
 
-/** Begins or ends the time in which the players may make a deal. */
+/** Starts or ends the time for deal making. */
 export function setDealing(keeper: Keeper, dealing: boolean): void {
   const { status, actionsStates: states } = keeper.main;
   const mine = ownSeat(keeper);
@@ -279,7 +279,7 @@ function keepResult({ main }: Keeper, ranked: Change<'getTournamentPlayerRanked'
   if (!main.details.isHistory) main.unseenResult = ranked;
 }
 
-/** Takes the player's own place. If it comes with a whole state, the player's seat may be gone. */
+/** Stores the player's result. If it comes with a full state, the player's seat may be gone. */
 export function takeResult(keeper: Keeper, ranked: Change<'getTournamentPlayerRanked'>): void {
   const { status, details } = keeper.main;
   const full = details.tournamentDetails?.participants?.isFull;
@@ -309,7 +309,7 @@ const answerRematch =
   (list: 'accepted' | 'rejected') =>
   ({ main: { orders, status }, state }: Keeper, { seat }: Change<'getRematchAccepted'>) => {
     if (seat < 0 || seat === status.mySeat) orders.end('rematch');
-    // Without a new game this one is over.
+    // Without a rematch, the tournament is over.
     if (seat < 0 && list === 'rejected' && status.mySeat >= 0) {
       status.meRanked = true;
       status.rematchAccepted = false;

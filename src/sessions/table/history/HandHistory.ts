@@ -11,20 +11,20 @@ import { parseHandInfo, type HandInfo } from './historyRows';
 export interface RecordedChange {
   readonly name: string;
   readonly data: INode;
-  /** When it came, on the monotonic clock, and how long after the one before. */
+  /** When the change arrived, on the monotonic clock, and the time since the previous one. */
   readonly pushTime: number;
   readonly pushInterval: number;
-  /** The pause before it in a replay. */
+  /** The pause before this change in a replay. */
   readonly playInterval: number;
 }
 
 const SHORTEST_PAUSE_MS = 20;
 const LONGEST_PAUSE_MS = 700;
 
-/** All hands of a table share the details of its first one. */
+/** The details of each table, shared by all its hands. */
 const detailsByTable = new Map<string, TableDetails>();
 
-/** One hand as it went: the state at its start, every change since, and the player's part in it. */
+/** The record of one hand: its first state, all later changes, and the player's part in it. */
 export class HandHistory {
   static readonly EXCLUDED_CHANGES: readonly string[] = ['StartRewind', 'StopRewind', 'NewWaitingPlayer'];
   static readonly EXCLUDED_ACTIONS: readonly string[] = ['MoveCards'];
@@ -37,14 +37,14 @@ export class HandHistory {
   meInWinners = false;
   readonly winners: string[] = [];
   totalWins = 0;
-  /** By the cards' ids; rows of cards at open-face tables. */
+  /** Values by card id. At open-face tables, each entry is a row of cards. */
   myCards: (string | string[])[] = [];
   readonly isTournament: boolean;
   readonly mode: string;
   folded = false;
-  /** How the view had turned the seats. */
+  /** The number of positions by which the view had turned the seats. */
   seatDiv = 0;
-  /** There once the hand is committed. */
+  /** Set when the hand is committed. */
   info: HandInfo | undefined;
 
   private _details: TableDetails | undefined;
@@ -85,7 +85,7 @@ export class HandHistory {
     this.changes.push({ name, data, pushTime, pushInterval, playInterval });
   }
 
-  /** Told the state at the end of the hand. The player's result is not worked out, and stays 0. */
+  /** Gets the state at the end of the hand. The player's result isn't calculated and stays 0. */
   calcValue(_state: GameState): void {}
 
   commit(): HandInfo {

@@ -5,7 +5,7 @@ import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import type { HandHistory } from './HandHistory';
 import { parseTableInfo, type HandInfo, type TableInfo } from './historyRows';
 
-/** The rows that stand for all tables of a type. */
+/** List entries that select all tables of a type. */
 const TYPE_ROWS = Object.entries({
   [TableTypes.SINGLE_TABLE]: 'SINGLE',
   [TableTypes.TOURNAMENT_TABLE]: 'TOURNAMENT',
@@ -20,11 +20,11 @@ const TYPE_ROWS = Object.entries({
 const ALL_GAMES = { gameType: '', labelFormat: '{locale|STR_GAMES_ALL}' };
 
 let userId = '';
-/** In the order in which they were committed. */
+/** In the order of their commits. */
 const hands = new Map<string, HandHistory>();
 /** By table, oldest first. */
 const providers = new Map<string, ArrayCollection<HandInfo>>();
-/** By table and by type of table, newest first. */
+/** By table and by table type, newest first. */
 const lists = new Map<string, ArrayCollection<HandInfo>>();
 const tableInfos = new Map<string, TableInfo>();
 const games = new ArrayCollection([ALL_GAMES]);
@@ -32,13 +32,13 @@ const tables = new ArrayCollection<TableInfo | (typeof TYPE_ROWS)[number]>([...T
 
 const keyOf = (tableId: string, handId: number) => `${tableId}@${handId}`;
 
-/** The last hands that the player has played or watched, at all tables; in memory only. */
+/** Stores the latest hands that the player has played or watched at all tables. They are only kept in memory. */
 export class HistoryManager {
   static readonly HANDS_SINGLE_LIMIT = 300;
   /** False while a stored hand is on the screen. */
   static canClearHands = true;
 
-  /** Another player doesn't get to see these hands. */
+  /** Clears the hands when another player logs in. */
   static setUserId(id: string): void {
     if (id === userId) return;
     userId = id;
@@ -54,7 +54,7 @@ export class HistoryManager {
     if (HistoryManager.existHand(tableId, hand.handId)) return hand.destructor();
     const info = hand.commit();
     const table = tableInfos.get(tableId) ?? addTable(parseTableInfo(tableId, hand.details!));
-    // Those who watch the lists look the hand up at once.
+    // Add the hand first: views look it up as soon as the lists change.
     hands.set(keyOf(tableId, hand.handId), hand);
     listIn(providers, tableId).addItem(info);
     for (const id of [tableId, info.tableType]) listIn(lists, id).addItemAt(info, 0);
@@ -83,7 +83,7 @@ export class HistoryManager {
     return hands.get(keyOf(tableId, handId));
   }
 
-  // Hands are named by their numbers; 0 is none.
+  // Hands are identified by their numbers. 0 means no hand.
 
   static getFirstHand(tableId: string): number {
     return handAt(tableId, 1);
@@ -106,7 +106,7 @@ export class HistoryManager {
     return providers.get(tableId)?.length ?? 0;
   }
 
-  /** Counted from 1. */
+  /** Returns the position of the hand in its table's list, starting at 1. */
   static getHandIndex(tableId: string, handId: number): number {
     const info = HistoryManager.getHand(tableId, handId)?.info;
     return info ? (providers.get(tableId)?.getItemIndex(info) ?? -1) + 1 : 0;
@@ -120,7 +120,7 @@ export class HistoryManager {
     return providers.get(tableId);
   }
 
-  /** Of a table, or of all tables of a type. */
+  /** Returns the hands of a table, or of all tables of a type. */
   static getHandsList(id: string): ArrayCollection<HandInfo> | undefined {
     return TYPE_ROWS.some(({ tableType }) => tableType === id) ? listIn(lists, id) : lists.get(id);
   }
@@ -150,7 +150,7 @@ function addTable(table: TableInfo): TableInfo {
   return table;
 }
 
-/** By way of the source: a view may have filtered the hand out of its list. */
+/** Removes a hand through `source`, because a view may have filtered it out of its list. */
 function removeFromLists(info: HandInfo): void {
   for (const list of [providers.get(info.tableId), lists.get(info.tableId), lists.get(info.tableType)]) {
     if (list) list.source = (list.source ?? []).filter(entry => entry !== info);

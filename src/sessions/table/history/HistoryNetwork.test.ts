@@ -6,7 +6,7 @@ import { HistoryNetwork } from './HistoryNetwork';
 
 withTables();
 
-/** A replay of a hand that paused for three seconds before the flop. */
+/** Replays a hand that had a pause of three seconds before the flop. */
 function replay() {
   const [early, late] = hand(1).split(/(?=<DealingFlop)/);
   const table = TestTable.joined();
@@ -27,7 +27,7 @@ function replay() {
   };
 }
 
-it('opens a hand at its end, and jumps to steps and streets in one go', () => {
+it('opens a hand at its end, and jumps directly to steps and streets', () => {
   const { network, shown } = replay();
   expect([shown(), network.step, network.stepsCount]).toEqual(['GameState WaitingList', 9, 9]);
   expect(network.gameState?.seats.seat[0]?.playerInfo?.chips).toEqual({ stackSize: 19.1, bet: 1.71 });
@@ -38,7 +38,7 @@ it('opens a hand at its end, and jumps to steps and streets in one go', () => {
   expect([shown(), stacks(network), HistoryManager.getHandsCount('7')]).toEqual(['GameState', [20, 20], 1]);
 });
 
-it("starts no clock in the player's own turn", () => {
+it("starts no clock in the player's turn", () => {
   const { network } = replay();
   const timed = Array.from({ length: 9 }, (_, step) => {
     network.showStep(step, false);
@@ -47,7 +47,7 @@ it("starts no clock in the player's own turn", () => {
   expect(timed).not.toContain(true);
 });
 
-it('asks the player for nothing', () => {
+it('asks the player no questions', () => {
   const table = TestTable.joined();
   const burn = turn(0, '<Discard number="1"/>');
   table.play('<NewHand number="1"/>', `<SynchronousActions>${burn}</SynchronousActions>`, '<EndHand/>');
@@ -56,7 +56,7 @@ it('asks the player for nothing', () => {
   expect(JSON.stringify(changes)).not.toContain('Discard');
 });
 
-it('plays on with short pauses, and a pause that was overtaken feeds nothing', () => {
+it('continues with short pauses, and an interrupted pause sends no change', () => {
   const { network, shown } = replay();
   network.showStep(4, true);
   network.showStep(4, true);
@@ -68,7 +68,7 @@ it('plays on with short pauses, and a pause that was overtaken feeds nothing', (
   expect(network.playing).toBe(false);
 });
 
-it('shows what was left of the level when the hand began', () => {
+it('shows the time that was left in the level when the hand began', () => {
   const table = TestTable.joined(TOURNAMENT_TABLE);
   const told = `<LevelProgress duration="300000" elapsed="60000" timestamp="${table.serverTime.time - 60_000}"/>`;
   const level = '<CurrentLevel number="1"/>';

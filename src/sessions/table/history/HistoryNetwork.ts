@@ -24,7 +24,7 @@ import {
 
 const copyOf = (item: INode) => ObjectUtils.deepCloneObject(item);
 
-/** A table without a server: shows a stored hand after any of its steps, or plays it at the pace at which it went. */
+/** A table without a server. It shows a stored hand after any step, or plays it at its original pace. */
 export class HistoryNetwork extends TableNetwork {
   static readonly stringIndex = stringIndex;
 
@@ -78,7 +78,10 @@ export class HistoryNetwork extends TableNetwork {
     return this._playing;
   }
 
-  /** Becomes the table of that hand. Call it before a view is bound, which builds its seats by the details. */
+  /**
+   * Loads the details of the hand's table. Call it before a view is bound, because the view needs them to build the
+   * seats.
+   */
   loadDetails(tableId: string, handId: number): void {
     const hand = HistoryManager.getHand(tableId, handId);
     if (!hand?.details) return;
@@ -102,7 +105,10 @@ export class HistoryNetwork extends TableNetwork {
     this.showStep(this._stepsCount, false);
   }
 
-  /** Everything up to the step is applied unseen; the view gets one state, and with `play` the changes after it. */
+  /**
+   * Shows the hand after a step. All changes up to the step are applied without being shown, and the view gets one
+   * state. With `play`, it also gets the later changes, one by one.
+   */
   showStep(step: number, play: boolean, stopBeforeStep = false): void {
     const hand = this._hand;
     if (!hand?.state) return;
@@ -130,7 +136,7 @@ export class HistoryNetwork extends TableNetwork {
     this.showStep(steps[position]!, false, entry.stopBeforeStep);
   }
 
-  /** Stops playing; the change that is being shown comes to its end. */
+  /** Stops playing. The current change is still shown to its end. */
   queueClear(): void {
     this.stopFeeding();
     this._playing = false;
@@ -153,7 +159,7 @@ export class HistoryNetwork extends TableNetwork {
     this._states = this._hand = undefined;
   }
 
-  // There is nobody to talk to.
+  // There is no server.
 
   override send(): boolean {
     return true;
@@ -166,7 +172,7 @@ export class HistoryNetwork extends TableNetwork {
   override joinTable(): void {}
   protected override requestNotAnswered(): void {}
 
-  /** No failure of the past closes the replay. */
+  /** Only logs the failure: it must not close the replay. */
   protected override failed(title: string, error: unknown): void {
     this._log?.error(`${title}: ${String(error)}`, this);
   }

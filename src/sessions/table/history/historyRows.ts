@@ -4,7 +4,7 @@ import { TableTags } from '../../../net/vocabulary/tables/TableTags';
 import { TableTypes } from '../../../net/vocabulary/tables/TableTypes';
 import { required } from '../state/records';
 
-/** What the lists tell of a hand. */
+/** The data of a hand that the lists show. */
 interface HandSummary {
   readonly tableId: string;
   readonly handId: number;

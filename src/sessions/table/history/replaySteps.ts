@@ -11,16 +11,16 @@ export const STEPS_ACTIONS: readonly string[] = (
 
 const COMBINATION_ACTIONS: readonly unknown[] = ['CombinationChange', 'LowCombinationChange'];
 
-/** One button of the replay's bar of streets. */
+/** One button in the replay's bar of streets. */
 export interface ReplayState {
   readonly labelFormat: string;
   readonly state: string;
   enabled: boolean;
   action?: string;
   step?: number;
-  /** Show the position before that step, not after it. */
+  /** True to stop before that step instead of after it. */
   stopBeforeStep?: boolean;
-  /** In Seka the button walks through the player's own openings. */
+  /** In Seka, the button steps through the rounds in which the player opened. */
   sekaRounds?: number[];
   position?: number;
 }
@@ -50,7 +50,9 @@ const STATES: [games: readonly string[], states: ReturnType<typeof named>][] = [
 export const stepsOf = (changes: readonly RecordedChange[]): RecordedChange[] =>
   changes.filter(({ name }) => STEPS_ACTIONS.includes(name));
 
-/** The streets of the game, enabled as far as the hand got. Nothing for a game without any. */
+/**
+ * Returns the streets of the game, enabled if the hand reached them. Returns undefined if the game has no streets.
+ */
 export function replayStates(
   gameType: string,
   changes: readonly RecordedChange[],
@@ -65,7 +67,7 @@ export function replayStates(
     const reach = (action: string, stopBeforeStep = false) => {
       const entry = entries?.find(({ state }) => state === action);
       if (!entry) return;
-      // A flop or turn that is dealt twice is no one place in the hand.
+      // If a flop or turn is dealt twice, it has no single position in the hand: disable its button.
       const enabled = !entry.action || (action !== 'flop' && action !== 'turn');
       Object.assign(entry, { action, enabled, step: index + 1, stopBeforeStep });
       if (action === 'seka') (entry.sekaRounds ??= []).push(index + 1);
@@ -81,7 +83,10 @@ export function replayStates(
   return entries;
 }
 
-/** The changes up to a step, with the combinations that it brings; or those before it. */
+/**
+ * Returns the changes up to a step, including the combinations that follow it. With `stopBefore`, returns the changes
+ * before the step.
+ */
 export function changesUpTo(changes: readonly RecordedChange[], step: number, stopBefore: boolean): INode[] {
   const last = stepsOf(changes)[step - 1];
   let count = last ? changes.indexOf(last) : step > 0 ? changes.length : 0;

@@ -6,7 +6,7 @@ import { Permissions } from '../../../data/Permissions';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 
 const ids = {
-  // Game settings: -1 not offered, 0 off, 1 on, 2 on and calling for attention; or the index of a choice
+  // Game settings: -1 not offered, 0 off, 1 on, 2 on and highlighted; or the index of a choice
   GS_SIT_OUT: 'gameSettingSitOut',
   GS_SIT_OUT_NEXT_BLIND: 'gameSettingSitOutNextBlind',
   GS_WAIT_BB: 'gameSettingWaitBB',
@@ -20,12 +20,12 @@ const ids = {
   GS_ASK_MULTI_BOARD: 'gameSettingAskMultiBoard',
   GS_ASK_ALL_IN_CASHOUT: 'gameSettingAskAllInCashout',
   GS_DONT_SHOW_DIALOG_NEW_ROUND: 'gameSettingDontShowDialogNewRound',
-  /** What `GS_WAIT_BB` was when it was last offered; never drawn. */
+  /** The last value of `GS_WAIT_BB` when it was offered. Never shown. */
   WAIT_BB_STATE: 'gameSettingWaitBBState',
-  /** An automatic add-on could not be paid for; never drawn. */
+  /** Set if the player couldn't pay for an automatic add-on. Never shown. */
   WAIT_AUTO_ADDON: 'gameSettingWaitAddonState',
 
-  // Menu buttons: -1 hidden, 0 disabled, 1 enabled. "element#action" shares one element among several.
+  // Menu buttons: -1 hidden, 0 disabled, 1 enabled. With "element#action", several actions share one element.
   MB_LOBBY: 'lobby',
   MB_HISTORY: 'history',
   MB_LAST_HAND: 'lastHand',
@@ -69,7 +69,7 @@ const ids = {
   RIVER: 'river',
 } as const;
 
-/** One entry of a setting that has several. */
+/** One option of a setting that has several. */
 export interface SettingChoice {
   readonly key: string;
   readonly labelFormat: string;
@@ -111,7 +111,7 @@ const GS_PROVIDER_MAP: Readonly<Record<string, readonly SettingChoice[]>> = {
   [ids.GS_AUTO_REBUY]: providers.GS_AUTO_REBUY_PROVIDER,
 };
 
-/** The player's settings that the questions of a table start from. */
+/** The player's settings that preset the questions of a table. */
 const GS_GLOBAL_SETTINGS_MAP: Readonly<Record<string, string>> = {
   [ids.GS_ASK_STRADDLE]: OnServerSettings.TABLE_STRADDLE_RESTRADDLE_ASK,
   [ids.GS_ASK_MULTI_BOARD]: OnServerSettings.TABLE_MULTI_TIME_ASK,
@@ -208,7 +208,7 @@ function getDefaultLocales(gameType: string, tournament: boolean): Map<string, s
 
 const list = (names: string): readonly string[] => names.split(' ');
 
-/** The names of a table's settings, menu buttons and elements, and what each kind of table starts with. */
+/** The names of a table's settings, menu buttons and elements, and the defaults for each kind of table. */
 export const ActionsConstants = {
   ...ids,
   ...providers,

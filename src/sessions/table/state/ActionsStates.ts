@@ -4,7 +4,10 @@ import { SimpleCall } from '../../../core/events/SimpleCall';
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import { ActionsConstants } from './ActionsConstants';
 
-/** The settings and menu buttons of one table. Every change raises "action" with its kind, then a bar and its id. */
+/**
+ * The settings and menu buttons of one table. Each change raises "action" with its kind, and then with the bar and
+ * the id.
+ */
 export class ActionsStates extends EventCaller {
   private _settings = new Map<string, number>();
   private _buttons = new Map<string, number>();
@@ -27,7 +30,7 @@ export class ActionsStates extends EventCaller {
     return this._isForcedShowdown;
   }
 
-  /** The player has a seat in play here. */
+  /** True if the player has a seat in play at this table. */
   get playerActionsActive(): boolean {
     return this._playerActionsActive;
   }
@@ -49,7 +52,9 @@ export class ActionsStates extends EventCaller {
     this.raise(PokerActions.AS_REBUY_COUNT_CHANGE);
   }
 
-  /** Starts over with the defaults of such a table, silently. Fails for a game that the client doesn't know. */
+  /**
+   * Resets everything to the defaults of such a table, without events. Throws if the client doesn't know the game.
+   */
   initialize(
     gameType: string,
     tournament: boolean,
@@ -85,7 +90,7 @@ export class ActionsStates extends EventCaller {
     return this._settings.get(id) ?? -1;
   }
 
-  /** The key of the chosen entry, for a setting that has several. */
+  /** Returns the key of the chosen option, for a setting that has several. */
   getGameSettingValue(id: string): string | undefined {
     return ActionsConstants.GS_PROVIDER_MAP[id]?.[this.getGameSetting(id)]?.key;
   }

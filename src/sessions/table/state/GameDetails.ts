@@ -35,7 +35,7 @@ import {
   type WindfallState,
 } from './tournamentRecords';
 
-/** A field of the details, and what views show for it while the table is closed. */
+/** A field of the details, and the value that views show for it while the table is closed. */
 export interface KeyLink {
   readonly key: string;
   readonly group: GameDetailsKeyGroup;
@@ -65,27 +65,27 @@ const INFO_KEYS = [
   Key.CP_EXCHANGE_LIMIT,
 ];
 
-/** The end of the draw of a windfall's prize may reach into the first hand. */
+/** The draw of a windfall's prize may end in the first hand. */
 const WINDFALL_OVERLAP_MS = 800;
 
-/** Everything about a table beside the game itself: its facts, its tournament and the player's entry in it. */
+/** All information about a table except the game itself: its facts, its tournament and the player's entry. */
 export class GameDetails extends TableFacts {
   tournamentDetails: TournamentDetails | undefined;
   tournamentBuyInInfo: BuyIn | undefined;
   tournamentInfo: TournamentInfo | undefined;
   prevTournamentInfo: TournamentInfo | undefined;
-  /** Empty as long as there is no tournament information. */
+  /** Empty until there is tournament information. */
   tiStatus: Partial<TournamentState> = {};
   tiPrize: Prize | undefined;
   tiParticipants: TournamentInfo['participants'];
   tiCurrentLevel: Level | undefined;
   tiNextLevel: Level | undefined;
   tiAfterBreakLevel: Level | undefined;
-  /** Of the level, or of a timed break while that runs. */
+  /** The progress of the level, or of a timed break. */
   tiLevelProgress: LevelProgress | undefined;
   tiBreak: Break | undefined;
   tiRebuy: TournamentInfo['rebuy'];
-  /** The latest terms: who is asked as rebuys end still pays them. */
+  /** The latest terms. Players who are asked after the rebuy period still pay them. */
   lastRebuy: TournamentInfo['rebuy'];
   tiAddon: TournamentInfo['addon'];
   tiCpExchangeLimit: TournamentInfo['cpExchangeLimit'];
@@ -95,16 +95,16 @@ export class GameDetails extends TableFacts {
   myPlayedEntries = 0;
   lastRegType: string | undefined;
 
-  /** The entry that plays here stays known when the server has moved it on. */
+  /** The entry that plays at this table. It stays known after the server has moved it. */
   private _lockedEntry = -1;
 
-  /** The big blind until a hand tells its own. */
+  /** The big blind, until a hand sets its own. */
   get defaultHandBB(): number {
     const level = this.isTournament ? (this.tiCurrentLevel ?? this.tiNextLevel) : undefined;
     return (level ? level.highStake || level.pointScore : this.stacksHigh) ?? 0;
   }
 
-  /** Whether the player may enter once more, whichever of the entries made are still playing. */
+  /** True if the player may enter once more. Entries that are still playing count, too. */
   get hasEntriesLeft(): boolean {
     return (this.myTotalEntries || Infinity) > (this.playerInfo?.entry?.length || 1);
   }
@@ -143,13 +143,13 @@ export class GameDetails extends TableFacts {
     this.lastRebuy = this.tiRebuy ?? this.lastRebuy;
     this.tiCurrentLevel = adjustLevel(going?.currentLevel, this.gameType);
     const next = going?.nextLevel;
-    // The server counts on, also past the level with which a tournament ends.
+    // The server also sends levels after the one that ends the tournament.
     const isCutOff = !!next && next.number > (status.finishing?.number || Infinity);
     this.tiNextLevel = isCutOff ? undefined : adjustLevel(next, this.gameType);
     const progress = (this.tiLevelProgress = this.tiCurrentLevel && info.levelProgress);
     if (progress?.timestamp) {
       progress.elapsed += now - progress.timestamp;
-      // The record goes into the history of the hand, and is read again there.
+      // Delete the time stamp: the record is saved in the hand history, and is read again there.
       delete progress.timestamp;
     }
 
@@ -166,7 +166,7 @@ export class GameDetails extends TableFacts {
     this.changed(...INFO_KEYS);
   }
 
-  /** Moves levels and breaks on between two messages of the server. */
+  /** Updates levels and breaks between two messages of the server. */
   processTournamentDynamics(delta: number, now: number, handInAction: boolean): void {
     const { tiStatus: status, tiBreak: pause, tiAfterBreakLevel: afterBreak, tiLevelProgress: before } = this;
     if (status.paused) return;
@@ -274,7 +274,7 @@ export class GameDetails extends TableFacts {
     return this.isWindfallInstantDeterminatePossible(now) ? 'INSTANT_DETERMINATE' : 'RUNNING';
   }
 
-  /** The level that play goes on with, once the break has really begun. */
+  /** Returns the level after the break, once the break has really begun. */
   private levelAfter(pause: Break, handInAction: boolean): Level | undefined {
     if (!pause.running || pause.launching || handInAction) return undefined;
     const { tiCurrentLevel: current, tiNextLevel: next } = this;

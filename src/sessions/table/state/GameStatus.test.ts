@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { GameStatus } from './GameStatus';
 
-it('tells each field once a frame, and only when it differs', () => {
+it('reports each field once a frame, and only if it has changed', () => {
   const status = new GameStatus();
   const told: string[] = [];
   status.addEvent('change', (_type, _status, field: string) => void told.push(field));

@@ -7,8 +7,8 @@ import { QVTicker } from '../../../core/time/QVTicker';
 type Field = Exclude<keyof GameStatus, keyof EventCaller | 'check' | 'save'>;
 
 /**
- * The live facts of a table. Anybody writes the fields; once a frame "change" is raised with the name of each one that
- * differs, in the order in which they stand here.
+ * The live facts of a table. Any code may write the fields. Once a frame, "change" is raised with the name of each
+ * changed field, in the order of this class.
  */
 export class GameStatus extends EventCaller {
   closed = false;
@@ -16,35 +16,35 @@ export class GameStatus extends EventCaller {
   isHandInAction = false;
   waitingForBoostGame = false;
   waitingForOtherTables = false;
-  /** The players of a tournament are making a deal. */
+  /** True while the players of a tournament negotiate a deal. */
   dealing = false;
-  /** By how many places the view turns the seats. */
+  /** The number of positions by which the view turns the seats. */
   seatDiv = 0;
   mySeat = -1;
   meInGame = false;
   meRanked = false;
   seatsInGame: number[] = [];
   meOut = false;
-  /** Chips that come with the next hand. */
+  /** Chips that the player gets with the next hand. */
   meWaitingRebuyAmount = 0;
   myMoneyInPlay = 0;
-  /** The player was seated when this hand began. */
+  /** True if the player had a seat when this hand began. */
   meInSession = false;
   rake = 0;
   jackpotFee = 0;
   lastHand = 0;
-  /** 0 after a hand; -1 when the game state names none. */
+  /** 0 after a hand, -1 if the game state names none. */
   currentHand = 0;
   handBB = 0;
   myHandStrength = '';
   myHandLowStrength = '';
-  /** The street that was dealt last. */
+  /** The last dealt street. */
   dealingState = '';
   isSeka = false;
   historyId = '';
   firstBuyIn = 0;
   isTakingSeat = false;
-  /** An offer that is still on its way then is nobody's wish. */
+  /** True if the player has left the waiting list. A seat offer that is still on its way must then be ignored. */
   hasLeftWaitingList = false;
   isTryingToJoinGame = false;
   pendingAddon = false;

@@ -3,7 +3,7 @@ import { Interfaces } from '../../../core/events/Interfaces';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import type { Card, TableAction, Turn } from './records';
 
-/** The amounts, as they stand when no turn is open. */
+/** The amounts, with their values while no turn is open. */
 class Amounts extends EventCaller {
   bet = 0;
   doubleBet = 0;
@@ -34,7 +34,7 @@ const NOTHING = Object.fromEntries(Object.entries(new Amounts()));
 
 export type BetField = Exclude<keyof Amounts, keyof EventCaller>;
 
-/** "least" is the minimum, or else the amount; dead money and antes count only where there are some. */
+/** The source of an amount. "least" is the minimum, or the amount if there is no minimum. */
 type Source = 'least' | 'amount' | 'dead' | 'ante' | 'seat';
 type Filling = Partial<Record<BetField, Source>>;
 
@@ -43,7 +43,7 @@ const SMALL_BLIND: Filling = { post: 'amount', ante: 'ante' };
 const STRADDLE: Filling = { straddle: 'amount', dead: 'dead' };
 const NO_STRADDLE: Filling = { skipStraddle: 'amount', skipDead: 'dead' };
 
-/** What each offered action tells. */
+/** The amounts that each offered action sets. */
 const FILLINGS: Readonly<Record<string, Filling>> = {
   Bet: { bet: 'least' },
   DoubleBet: { doubleBet: 'amount' },
@@ -72,20 +72,22 @@ const FILLINGS: Readonly<Record<string, Filling>> = {
   AcceptSeka: { seka: 'amount' },
 };
 
-/** The server's clock may be this late when it starts the time bank. */
+/** The maximum delay of the server when it starts the time bank. */
 const BANK_DELAY_MS = 500;
 
-/** The time bank starts the clock of a turn anew, at the latest when the turn's own time is over. */
+/**
+ * True if both records belong to the same turn. The time bank gives a turn a new start time, at the latest when the
+ * turn's own time is over.
+ */
 const isSameTurn = (held: Turn, turn: Turn): boolean =>
   turn.startTime === held.startTime ||
   (!!turn.useTimeBank && !held.useTimeBank && turn.startTime < held.startTime + held.time + BANK_DELAY_MS);
 
-/** The amounts of the player's turn, so that buttons, slider and requests go by the same numbers. */
+/** The amounts of the player's turn. Buttons, slider and requests share them. */
 export class PokerBets extends Amounts {
   private _selectedCards: readonly Card[] | undefined;
   private _turn: Turn | undefined;
 
-  /** The cards that the player wants to change. */
   get selectedCards(): readonly Card[] | undefined {
     return this._selectedCards;
   }
@@ -95,7 +97,10 @@ export class PokerBets extends Amounts {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** When the same turn is offered again, as after a lost line, the amount that the player has chosen stays. */
+  /**
+   * Reads the offered actions. If the same turn is offered again, for example after a lost connection, the chosen
+   * amount is kept.
+   */
   parse(actions: readonly TableAction[] | null | undefined, turn?: Turn): void {
     if (!actions) return;
     const chosen = this._turn && turn && isSameTurn(this._turn, turn) ? { ...this } : undefined;

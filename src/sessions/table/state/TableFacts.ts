@@ -44,7 +44,7 @@ export interface BombPotSettings {
   rangeMax?: number;
 }
 
-/** What is played at a table, for how much and by which rules: the part of `GameDetails` that every table has. */
+/** The game, stakes and rules of a table: the part of `GameDetails` that all tables have. */
 export class TableFacts extends EventCaller {
   tableDetails: TableDetails | undefined;
   tableId: string | undefined;
@@ -69,7 +69,7 @@ export class TableFacts extends EventCaller {
   actionTimeout = 120_000;
   timeoutsMode = '';
   bombPotSettings: BombPotSettings | undefined;
-  /** The very records of the game state, once there is one. */
+  /** The seats of the game state. These are the same objects, not copies. */
   seats: Seat[] | undefined;
 
   // Cash tables
@@ -139,8 +139,8 @@ export class TableFacts extends EventCaller {
   statAllinTotal = 0;
   statAllinWon = 0;
 
-  // Kept for others, who write them; no event tells of it.
-  /** A stored hand is replayed. */
+  // Other classes write these fields. Changes raise no event.
+  /** True in the replay of a stored hand. */
   isHistory = false;
   timeBank = -1;
   limits: SessionLimits | undefined;
@@ -167,12 +167,12 @@ export class TableFacts extends EventCaller {
     return GameTypes.CHINESE_GAMES.includes(this.gameType);
   }
 
-  /** There is a big blind to wait for or to sit out at. */
+  /** True if the game has a big blind, so that players can wait for it or sit out at it. */
   get isBigBlindGame(): boolean {
     return GameTypes.BB_POSSIBILITY.includes(this.gameType);
   }
 
-  /** The settings of automatic buy-ins and rebuys are kept for two families of limits. */
+  /** The family of limits, which selects the settings of automatic buy-ins and rebuys. */
   get limitFamily(): string | undefined {
     if (this.limitMode === LIMIT_MODE_POT_LIMIT) return LIMIT_MODE_NO_LIMIT;
     return this.limitMode === LIMIT_MODE_LIMIT ? LIMIT_MODE_FIXED_LIMIT : this.limitMode;
@@ -182,7 +182,7 @@ export class TableFacts extends EventCaller {
     return this.tableDetails?.tournamentTable?.winnersFromTable || 0;
   }
 
-  /** The setting that holds the player's preferred buy-in for tables like this one. */
+  /** The setting that stores the player's preferred buy-in for tables like this one. */
   get preferredKey(): string {
     const limit = this.limitMode === LIMIT_MODE_POT_LIMIT ? LIMIT_MODE_NO_LIMIT : this.limitMode;
     const parts = [this.mode, this.gameType, limit, this.stacksLow, this.stacksHigh];
@@ -209,7 +209,7 @@ export class TableFacts extends EventCaller {
     this.tableDetails = record;
     this.tableId = record.id;
     this.tableName = record.name;
-    // The "#" of a screened sign is none.
+    // Ignore the "#" of an escaped character such as "&#38;".
     this.tableNumber = /(?<!&)#(?:[^#]|(?<=&)#)*$/.exec(record.name)?.[0] ?? record.name;
     this.groupId = record.groupId || this.groupId;
     this.tags = (single?.tableAttrs || tournament?.tournamentAttrs || undefined)?.split('|');
@@ -254,7 +254,10 @@ export class TableFacts extends EventCaller {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** What the details have told stays, but for the bounds of a buy-in, if the group has its own. */
+  /**
+   * Adds information of the table's group. Existing details are kept, except the buy-in limits if the group has its
+   * own.
+   */
   parseTableGroup(group: Change<'getTableGroup'>): void {
     this.groupId = group.id;
     this.groupWaitingListEntries = group.wait || 0;

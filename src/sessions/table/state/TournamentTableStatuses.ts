@@ -40,11 +40,11 @@ const EVERY_SECOND = '%DU%1000%';
 const BREAK_START =
   '{tourneyBreakValue|$$details.tiBreak|$$time|{zeroHide|handInAction|$$status.isHandInAction}}';
 
-/** The notices of a tournament table about breaks, rebuys and add-ons: each comes at its time and goes when it is over. */
+/** The notices of a tournament table about breaks, rebuys and add-ons. Each has its own start and end time. */
 export class TournamentTableStatuses extends EventsController {
   readonly statuses = new Map<Kind, TournamentNotice>();
 
-  /** What goes at the end of this update, unless it is shown again. */
+  /** The notices that end with this update, unless it shows them again. */
   private readonly _marked = new Set<Kind>();
   private readonly _shows = new Map<Kind, Delay>();
   private _timeLimit: Delay | undefined;
@@ -54,7 +54,7 @@ export class TournamentTableStatuses extends EventsController {
     super();
   }
 
-  /** Works the notices out anew from the latest information. */
+  /** Updates all notices from the latest information. */
   process(): void {
     const { details, status } = this._owner;
     const { current, paused } = details.tiStatus;

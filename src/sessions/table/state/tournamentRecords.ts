@@ -9,12 +9,15 @@ export type Level = LevelRecord & { boot?: number | undefined };
 export type LevelProgress = NonNullable<TournamentInfo['levelProgress']>;
 export type WindfallState = 'WAITING' | 'DETERMINATE' | 'INSTANT_DETERMINATE' | 'RUNNING';
 
-/** How long the draw of a windfall's prize takes, in full and in short. */
+/** The duration of the draw of a windfall's prize, in full and in short, in milliseconds. */
 export const WINDFALL_TIMES = { animationTime: 12_160, instantAnimationTime: 2600 } as const;
 
 const among = (status: string | null | undefined, ...statuses: string[]) => statuses.includes(status ?? '');
 
-/** Whether a rebuy or an add-on may be paid for in this way. Where the tournament names none, the balance pays. */
+/**
+ * True if the player may pay for a rebuy or an add-on in this way. Without named payment methods, only the balance is
+ * allowed.
+ */
 export const paysRebuys = (type: string, named: readonly string[] = []): boolean =>
   named.length ? named.includes(type) : type === 'BALANCE';
 
@@ -66,7 +69,7 @@ const WINDFALL_PRIZES = ['firstPrize', 'secondPrize', 'thirdPrize'] as const;
 
 export type Prize = ReturnType<typeof readPrize>;
 
-/** The prizes, with what the next to drop out gets and what the step above pays. */
+/** Returns the prizes, including those of the next place to be decided and of the next pay jump. */
 export function readPrize(
   info: NonNullable<TournamentInfo['prizeInfo']>,
   remaining: number,
@@ -98,7 +101,7 @@ export function readPrize(
   };
 }
 
-/** Two games have no blinds; the level is changed in place. */
+/** Adapts the level for two games without blinds. Changes the record itself. */
 export function adjustLevel(level: Level | null | undefined, gameType: string): Level | undefined {
   if (!level) return undefined;
   if (gameType === GameTypes.TEEN_PATTI) {
@@ -149,7 +152,7 @@ function placeText({ current = 0, fromNumber = 0, toNumber = 0 }: NonNullable<En
   return fromNumber === toNumber || toNumber <= 0 ? String(fromNumber) : `${fromNumber}-${toNumber}`;
 }
 
-/** Where one entry of the player stands. */
+/** Returns the standing of one of the player's entries. */
 export function readStanding({ chips, spent, place = {}, knockouts, bountyJackpot }: Entry) {
   const current = placeText(place);
   const remaining = (place.current ?? 0) < 0 ? 0 : place.remaining || 0;

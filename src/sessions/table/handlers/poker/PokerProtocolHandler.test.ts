@@ -65,12 +65,12 @@ describe('chips', () => {
   });
 });
 
-it('counts a missed blind that was posted for no raise', () => {
+it('does not count a missed blind towards a raise', () => {
   const table = TestTable.joined();
   table.play('<NewHand number="5"/>', act(0, 'PostBigBlind amount="0.2" dead="0.1"'));
   table.play(turn(0, '<Raise min="0.4" max="9"/>'));
   expect([table.gameBets.myBet, chipsAt(table, 0)]).toEqual([0.2, { stackSize: 19.7, bet: 0.3 }]);
-  // A whole state tells the sum only.
+  // A full state has only the sum.
   const state = gameState().replace('stack-size="20"', 'stack-size="19.7" bet="0.3"');
   table.receive(state.replace('<GameState ', '$&hand="5" '));
   expect(table.gameBets.myBet).toBe(0.2);
@@ -83,7 +83,7 @@ it('counts a missed blind that was posted for no raise', () => {
   expect(table.gameBets.myBet).toBe(1);
 });
 
-it('splits the board, and deals on to each part; the nine of clubs is special in Seka only', () => {
+it('splits the board and deals to each part; the nine of clubs is special only in Seka', () => {
   const table = TestTable.joined();
   const cards = (card: string) => `<Cards><Card id="0">${card}</Card></Cards>`;
   table.play(
@@ -105,7 +105,7 @@ const cardList = (cards: string, first = 0) =>
     .map((card, at) => `<Card id="${first + at}">${card}</Card>`)
     .join('')}</Cards>`;
 
-it('keeps what a table that is drawn anew says of a hand: its name, the order of its cards, what was drawn and mucked', () => {
+it('keeps the details of a hand when the table is drawn again: its name, the card order, drawn and mucked cards', () => {
   const table = TestTable.joined(cashTable('DRAW5CARD'));
   const seats = () => table.gameState!.seats.seat;
   table.play(
@@ -127,7 +127,7 @@ it('keeps what a table that is drawn anew says of a hand: its name, the order of
   expect(seats()[0]!.cards).toBeUndefined();
 });
 
-it('forgets with the hand how it was to end', () => {
+it('forgets the choice of boards at the end of the hand', () => {
   const state = '<MultiBoardsChosen boards="2"/><ChooseMultiBoards/>';
   const table = TestTable.joined(cashTable(), gameState(state).replace('<Seat id="0"', '$& status="all-in"'));
   const kept = () => [
@@ -142,26 +142,23 @@ it('forgets with the hand how it was to end', () => {
 
 it.each([
   ['the same turn', '', NOW, 5, 5],
-  ['the same turn, where 4 is now the most', '', NOW, 9, 4],
+  ['the same turn with a maximum of 4', '', NOW, 9, 4],
   ['the same turn on the time bank', 'useTimeBank="true" timeBank="30000"', NOW + 15_010, 5, 5],
   ['the next turn', '', NOW + 9000, 5, 1],
   ['the next turn on the time bank', 'useTimeBank="true" timeBank="30000"', NOW + 17_000, 5, 1],
-])(
-  'a fresh state of %s leaves the raise that the player has chosen as it should',
-  (_case, bank, start, chosen, raise) => {
-    const table = TestTable.joined();
-    table.play(turn(0, `<Fold/><Raise min="1" max="9"/>`));
-    table.gameBets.raise = chosen;
-    const max = chosen === 9 ? 4 : 9;
-    table.receive(
-      gameState(`<Active seat="0" time="15000" startTime="${start}" ${bank}/>
+])('a fresh state of %s changes the chosen raise only if necessary', (_case, bank, start, chosen, raise) => {
+  const table = TestTable.joined();
+  table.play(turn(0, `<Fold/><Raise min="1" max="9"/>`));
+  table.gameBets.raise = chosen;
+  const max = chosen === 9 ? 4 : 9;
+  table.receive(
+    gameState(`<Active seat="0" time="15000" startTime="${start}" ${bank}/>
       <Actions><Fold/><Raise min="1" max="${max}"/></Actions>`),
-    );
-    expect(table.gameBets.raise).toBe(raise);
-  },
-);
+  );
+  expect(table.gameBets.raise).toBe(raise);
+});
 
-it("keeps the player's turn among several at once, through a fresh state and another's answer", () => {
+it("keeps the player's turn among simultaneous ones, through a fresh state and another player's answer", () => {
   const offer = '<BuyInsurance amount="7"/>';
   const turns = `<SynchronousActions>${turn(0, offer)}${turn(1, offer)}</SynchronousActions>`;
   const table = TestTable.joined(cashTable(), gameState(turns));
@@ -172,7 +169,7 @@ it("keeps the player's turn among several at once, through a fresh state and ano
   expect(own()).toEqual([false, 0, []]);
 });
 
-it("lets the clock of the player's turn run on through a fresh state, and stop with one of another's", () => {
+it("keeps the clock of the player's turn running through a fresh state, but stops it if the turn is another player's", () => {
   const state = (seat: number) =>
     gameState(`<SynchronousActions>${turn(seat, '<Check/>')}</SynchronousActions>`);
   const table = TestTable.joined(cashTable(), state(0));
@@ -193,7 +190,7 @@ it.each([
   ['AllIn', 0, '<Check/><Bet min="1"/>', ''],
   ['', 0, '<PostBigBlind amount="2" dead="1"/><SitOut/>', '<PostBigBlind amount="2" dead="1"/>'],
   ['', 0, '<PostBlind amount="2"/><SkipBlind/>', '<SkipBlind/>'],
-])('with "%s" %d chosen, %s is answered with "%s"', (action, amount, offered, sent) => {
+])('with the pre-action "%s" %d, %s is answered with "%s"', (action, amount, offered, sent) => {
   AppSettings.setRecord('tableStraddleRestraddleAsk', 'NeverAsk');
   const table = TestTable.joined(cashTable('SEKA21'));
   Object.assign(table.quickAction, { action, amount });
@@ -225,7 +222,7 @@ describe('the automatic buy-in of 20', () => {
     expect(table.sent()).toBe(amount ? `<BuyChips amount="${amount}" uiReferrer="UNKNOWN"/>` : '');
   });
 
-  it('is told to a view that is built later, as long as the offer lasts', () => {
+  it('is included in the state for a later view, while the offer is open', () => {
     AppSettings.setRecord('autoBuyIn_NO_LIMIT', true);
     const timer = '<Timer time="9000" elapsed="1000"><BuyChips min="4" max="40" available="99"/></Timer>';
     const table = TestTable.joined(cashTable(), gameState('', timer));
@@ -236,7 +233,7 @@ describe('the automatic buy-in of 20', () => {
   });
 });
 
-it('frees the seats when the player stands up, and offers chips and the wait when sitting down', () => {
+it('frees the seats when the player stands up, and offers chips and waiting for the blind when they sit down', () => {
   const table = TestTable.joined();
   const free = () => table.gameState?.seats.seat.map(seat => !!seat.available);
   const buy = () => table.actionsStates.getMenuButton(C.MB_BUY_CHIPS);
@@ -254,7 +251,7 @@ it('frees the seats when the player stands up, and offers chips and the wait whe
   expect(table.sent()).toBe('<WaitForBigBlind value="false"/>');
 });
 
-it('leaves a fast-fold hand by "check/fold" only once checking is not free any more', () => {
+it('leaves a fast-fold hand with "check/fold" only if the player cannot check for free', () => {
   const table = TestTable.joined();
   Object.assign(table.details, { boostPoker: true });
   table.quickAction.action = 'CheckFold';
@@ -265,7 +262,7 @@ it('leaves a fast-fold hand by "check/fold" only once checking is not free any m
   expect(sent).toEqual(['', '<FastFold/>']);
 });
 
-it('keeps its clock when it shows a fast-fold turn late to who has no seat yet', () => {
+it('keeps its clock when it shows a late fast-fold turn to a player without a seat', () => {
   const table = TestTable.joined();
   Object.assign(table.details, { boostPoker: true });
   table.status.mySeat = -1;
@@ -277,7 +274,7 @@ it('keeps its clock when it shows a fast-fold turn late to who has no seat yet',
   expect([table.status.activeSeat, table.serverTime.time]).toEqual([1, NOW + 3000]);
 });
 
-it('waits for the big blind after each pause, where the player always does', () => {
+it('waits for the big blind after each break if the player always does', () => {
   AppSettings.setRecord(PokerSettings.TABLE_WAIT_FOR_BB, true);
   const table = TestTable.joined();
   const wishes = [1, 2].map(() => {
@@ -288,7 +285,7 @@ it('waits for the big blind after each pause, where the player always does', () 
   expect(wishes).toEqual(Array(2).fill('<WaitForBigBlind value="true"/>'));
 });
 
-it('moves the waiting list up', () => {
+it('moves players up in the waiting list', () => {
   const table = TestTable.joined();
   const join = (id: number) =>
     `<NewWaitingPlayer id="${id}" me="${id === 3}"><PlayerInfo/></NewWaitingPlayer>`;
@@ -296,7 +293,7 @@ it('moves the waiting list up', () => {
   expect(table.getWaitingList()?.$).toMatchObject({ size: 2, me: 2, waitingPlayer: [{ id: 1 }, { id: 2 }] });
 });
 
-it('takes the seat of who is still on the waiting list after a lost line, though he has left it', () => {
+it('takes an offered seat if the request to leave the waiting list was lost with the connection', () => {
   const table = TestTable.joined();
   table.requests.actionLeaveWaitingList();
   table.receive('<Message><WaitingList size="1" me="1"><WaitingPlayer id="1"/></WaitingList></Message>');
@@ -305,7 +302,7 @@ it('takes the seat of who is still on the waiting list after a lost line, though
   expect(table.sent()).toContain('<TakeSeat');
 });
 
-it('takes no seat for who has just left the waiting list', () => {
+it('refuses a seat for a player who has just left the waiting list', () => {
   const table = TestTable.joined();
   table.requests.actionLeaveWaitingList();
   table.play('<TakeSeat seat="2"/>');
@@ -314,7 +311,7 @@ it('takes no seat for who has just left the waiting list', () => {
   expect(table.sent().match(/<\w+/g)).toEqual(['<LeaveWaitingList', '<JoinWaitingList', '<TakeSeat']);
 });
 
-it('takes a seat that is offered while no view is there to do it', () => {
+it('takes an offered seat if there is no view to do it', () => {
   const table = TestTable.joined();
   table.play('<TakeSeat seat="2"/>');
   expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
@@ -326,7 +323,7 @@ it('takes a seat that is offered while no view is there to do it', () => {
 it.each<[string, (table: TestTable) => void]>([
   ['state', table => table.receive(gameState('', '<Timer time="9000"><TakeSeat seat="2"/></Timer>'))],
   ['change', table => table.play('<TakeSeat seat="2"/>')],
-])('notes a seat that a %s offers, and asks for the limits of the session first', (_what, offer) => {
+])('keeps a seat that a %s offers, and asks for the session limits first', (_what, offer) => {
   ClientPermissions.instance.parse({ orvaneFeatures: ['PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS'] });
   onTestFinished(() => ClientPermissions.instance.parse({}));
   const table = TestTable.joined();

@@ -32,7 +32,7 @@ import { clearHand } from './cardsAndPots';
 import { gameChanges } from './gameChanges';
 import * as options from './seatOptions';
 
-/** Keeps the state of every game with betting rounds, and answers the turns that the player has decided in advance. */
+/** Keeps the state of all games with betting rounds, and answers turns with the player's pre-actions and settings. */
 export class PokerProtocolHandler extends TableProtocolHandler {
   constructor(main: ITableSession, log: Logger | undefined) {
     super(main, log);
@@ -149,7 +149,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     resumeClock(this, mine);
   }
 
-  /** Cards are open when another seat has a combination, or one has shown. */
+  /** Detects a showdown: another seat has a combination, or a player has shown their cards. */
   private findShowdown({ seats }: GameState): void {
     const { status, details } = this.main;
     status.showWinners = seats.seat.some(seat => {
@@ -183,12 +183,12 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     options.hideWaiting(this);
   }
 
-  /** Answers the turn as the player has chosen in advance or in the settings. Returns the action that was made. */
+  /** Answers the turn with the player's pre-action or settings. Returns the action that was sent. */
   private makeQuickAction(actions: readonly TableAction[], turn: Turn): string {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer, offers } =
       this.main;
     gameBets.parse(actions, turn);
-    // What the server has refused once, it would refuse again and again.
+    // Leave the turn to the player if the server has refused an answer: it would refuse the same answer again.
     const isLeftToPlayer = turn.startTime === offers.refused;
     const isOpen = offers.isTurnOpen(turn) && !offers.sleptThrough(turn);
     const made =

@@ -1,4 +1,4 @@
-// What the dealer does: cards, boards, pots, winnings, and clearing up.
+// The dealer's actions: cards, boards, pots, winnings, and clearing the table.
 import { BigMath } from '../../../../core/math/BigMath';
 import { PokerProtocol as P } from '../../../../net/vocabulary/protocol/PokerProtocol';
 import { SeatState } from '../../../../net/vocabulary/tables/SeatState';
@@ -46,7 +46,7 @@ const dealStreet =
     main.status.dealingState = street;
   };
 
-/** Every board begins with the cards that lie there already. */
+/** Splits the board. Each new board starts with a copy of the cards that were already dealt. */
 function changeBoardsNumberChanged({ main, state }: Keeper, change: Change<'getBoardsNumberChanged'>): void {
   const boards = (state.board ??= []);
   const shared = boards[0]?.card ?? [];
@@ -64,7 +64,7 @@ export function changeChangedCards(keeper: Keeper, change: Change<'getChangedCar
     if (held) held.value = card.value;
     else seat.cards.push(card);
   }
-  // Each lies where the one that it replaces has lain.
+  // Put each new card where the replaced one was.
   seat.cards.sort((one, other) => one.id - other.id);
   mirror(keeper, seat);
 }
@@ -121,7 +121,9 @@ function takeFee(
   }
 }
 
-/** Who took the insurance gets that, whatever the cards say. A replay leaves winnings lying in front of the seats. */
+/**
+ * Pays the winners. Insured players get the insurance instead. In a replay, the winnings stay in front of the seats.
+ */
 function changeWinners(keeper: Keeper, change: Change<'getWinners'>): void {
   const { main, state } = keeper;
   const { insurances, winners } = change;
@@ -146,7 +148,7 @@ function changeJackpotPayout(keeper: Keeper, { jackpotWinner }: Change<'getJackp
   delete keeper.state.pots;
 }
 
-/** Takes cards and marks off the table; a seat that sits out at a cash table goes on saying so. */
+/** Removes cards and marks from the table. At a cash table, a seat that sits out keeps its last action as a label. */
 function clearTable(keeper: Keeper, clearSeat?: (seat: Seat) => void): void {
   eachSeat(keeper, seat => {
     drop(seat, 'cards', 'combination', 'lowCombination', 'reservedChips', 'activeInHand', 'deadBet');
@@ -165,7 +167,7 @@ export function changeEndRound(keeper: Keeper): void {
   if (keeper.history) keeper.history.myCards = [];
 }
 
-/** At a fast-fold table the next hand is one with other players. */
+/** Clears the hand. At a fast-fold table, the next hand has other players. */
 export function clearHand(keeper: Keeper): void {
   const { main, state } = keeper;
   const { boostPoker } = main.details;
@@ -175,7 +177,8 @@ export function clearHand(keeper: Keeper): void {
     drop(chips, 'cap');
     if (boostPoker && seat.id !== state.seats.me) vacate(seat);
     else if (boostPoker) drop(chips, 'bet');
-    // Below 0 an action was missed: its chips leave the stack all the same, or the next hands would add to the error.
+    // A negative bet means that an action was missed. Take its chips from the stack, too, so that the error doesn't
+    // grow.
     else if (chips?.bet) takeIntoBet(keeper, seat, -chips.bet);
   });
   drop(state, 'pots', 'chooseMultiBoards', 'multiBoardsChosen');

@@ -14,7 +14,7 @@ const DRAW: Handlers = {
 };
 const STUD = plainActions('BringIn', 'DoubleBet', 'DoubleRaise');
 
-/** What single games have beyond hold'em. */
+/** Changes that only exist in certain games. */
 const SPECIAL: Readonly<Record<string, Handlers>> = {
   [G.POKER32CARD]: DRAW,
   [G.DRAW5CARD]: DRAW,
@@ -52,7 +52,7 @@ const SPECIAL: Readonly<Record<string, Handlers>> = {
   },
 };
 
-/** The changes that happen at a table of this game, beside those of all tables. */
+/** Returns the handlers for the changes of this game, without those that all tables share. */
 export const gameChanges = (gameType: string): Handlers => ({
   ...players.PLAYER_ACTIONS,
   ...dealer.DEALER_CHANGES,

@@ -1,4 +1,4 @@
-// What players do, and how that ends their turns.
+// The players' actions, and how they end turns.
 import { BigMath } from '../../../../core/math/BigMath';
 import { SeatState } from '../../../../net/vocabulary/tables/SeatState';
 import { ActionsConstants as C } from '../../state/ActionsConstants';
@@ -24,7 +24,6 @@ function endOwnTurn({ main }: Keeper): void {
   main.gameBets.clear();
 }
 
-/** Ends every turn. */
 export function clearActive(keeper: Keeper): void {
   const { status } = keeper.main;
   endOwnTurn(keeper);
@@ -33,7 +32,7 @@ export function clearActive(keeper: Keeper): void {
   drop(keeper.state, 'active', 'actions', 'synchronousActions');
 }
 
-/** The seat has acted. Those who are to act at the same time keep their turns. */
+/** Ends the turn of a seat. Players who act at the same time keep their turns. */
 function endTurn(keeper: Keeper, seat: Seat): void {
   const { main, state } = keeper;
   const { status } = main;
@@ -46,7 +45,7 @@ function endTurn(keeper: Keeper, seat: Seat): void {
   if (status.activeSeat === seat.id) status.activeSeat = -1;
 }
 
-/** What goes into the bet counts against the cap of the hand. */
+/** Moves chips into the bet. They also count towards the cap of the hand. */
 function stake(keeper: Keeper, seat: Seat, amount: number): void {
   if (keeper.main.details.tableWithCap) addChips(keeper, seat, { cap: -amount });
   takeIntoBet(keeper, seat, amount);
@@ -54,7 +53,7 @@ function stake(keeper: Keeper, seat: Seat, amount: number): void {
 
 const amountOf = ({ action }: Action) => BigMath.sum(action.amount, action.dead);
 
-/** An action that only moves chips or marks the seat. */
+/** Applies an action that only moves chips or marks the seat. */
 export function changePlayerAction(keeper: Keeper, change: Action): void {
   const seat = seatAt(keeper, change.seat);
   seat.lastAction = change.action;
@@ -84,7 +83,7 @@ export function changePlayerActionFold(keeper: Keeper, change: Action): void {
   endTurn(keeper, seat);
 }
 
-/** The name of a hand comes with its cards. Those that several boards make of it are told board by board. */
+/** Stores the name of a hand. If there are several boards, separate messages name the hand for each board. */
 function nameHand(
   { main }: Keeper,
   seat: Seat,
@@ -108,7 +107,7 @@ function changePlayerActionShow(keeper: Keeper, change: Action): void {
 
 function changePlayerActionMuck(keeper: Keeper, change: Action): void {
   const seat = seatAt(keeper, change.seat);
-  // Only a replay shows them.
+  // Show mucked cards only in a replay.
   put(seat, 'cards', keeper.main.details.isHistory ? change.muck?.cards : undefined);
   delete seat.lastAction;
   endTurn(keeper, seat);
@@ -120,7 +119,7 @@ function changePlayerUncalledBet(keeper: Keeper, change: Action): void {
   mirror(keeper, seat);
 }
 
-/** A player without a connection stays in for what is bet already. */
+/** A player without a connection stays in the hand for the chips that they have already bet. */
 function changePlayerAllIn(keeper: Keeper, change: Action): void {
   mirror(
     keeper,
@@ -164,7 +163,7 @@ function changePlayerActionSitOut(keeper: Keeper, change: Action): void {
   setSitOutNextBlind(keeper, -1);
   endTurn(keeper, seat);
   if (main.sessionOptions.stopThisTable) main.requests.actionLeaveTable();
-  // The wish of the last time was fulfilled, and the server has forgotten it.
+  // The server clears the wish to wait after each time.
   else if (states.getGameSetting(C.GS_WAIT_BB) < 0 && mayWaitForBigBlind(keeper)) offerWaiting(keeper);
 }
 
@@ -184,7 +183,7 @@ function removeCards(seat: Seat, gone: CardsAction['cards']): void {
   );
 }
 
-/** The player's own burned cards stay in sight. */
+/** Discards cards. The player's own burned cards stay visible. */
 function changePlayerActionDiscard(keeper: Keeper, change: CardsAction): void {
   const seat = seatAt(keeper, change.seat);
   const discarded = change.cards ?? [];
@@ -197,7 +196,7 @@ function changePlayerActionDiscard(keeper: Keeper, change: CardsAction): void {
   endTurn(keeper, seat);
 }
 
-/** Where the new cards only replace the old ones, these stay until then. */
+/** Keeps the old cards until the new ones replace them. */
 export function changePlayerActionRedraw(keeper: Keeper, change: CardsAction): void {
   mirror(keeper, Object.assign(seatAt(keeper, change.seat), { lastAction: change.lastAction }));
 }
@@ -215,7 +214,7 @@ export function changePlayerActionSeeCards(keeper: Keeper, change: Action): void
   mirror(keeper, seat);
 }
 
-/** In Seka a player opens the cards, not the betting. */
+/** In Seka, "open" means that a player shows their cards. It doesn't start the betting. */
 export function changePlayerActionOpen(keeper: Keeper, change: Action): void {
   const seat = seatAt(keeper, change.seat);
   put(seat, 'cards', change.action.cards);
@@ -223,7 +222,7 @@ export function changePlayerActionOpen(keeper: Keeper, change: Action): void {
   changePlayerAction(keeper, change);
 }
 
-/** Handlers by the names of actions, as the changes are called. */
+/** Adds the prefix of player actions to the handlers' names. */
 export const actions = (handlers: Handlers): Handlers =>
   Object.fromEntries(Object.entries(handlers).map(([name, handler]) => [`PlayerAction${name}`, handler]));
 

@@ -1,4 +1,4 @@
-// The player's choices for the seat: waiting for the big blind, sitting out, buying in by itself.
+// The player's choices for the seat: waiting for the big blind, sitting out, automatic buy-in.
 import { BigMath } from '../../../../core/math/BigMath';
 import { AppSettings } from '../../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../../core/settings/PokerSettings';
@@ -21,7 +21,7 @@ export function setWaiting({ main: { actionsStates } }: Keeper, waiting: boolean
   actionsStates.setGameSetting(C.WAIT_BB_STATE, Number(waiting));
 }
 
-/** Offers the wait, set as the player likes it, and tells the server. */
+/** Offers the choice to wait for the big blind, set to the player's preference, and tells the server. */
 export function offerWaiting(keeper: Keeper): void {
   setWaiting(keeper, wantsToWait());
   keeper.main.requests.actionWaitForBigBlind(wantsToWait());
@@ -31,25 +31,25 @@ export function hideWaiting({ main }: Keeper): void {
   main.actionsStates.setGameSetting(C.GS_WAIT_BB, -1);
 }
 
-/** Only cash tables with a big blind have this choice. */
+/** Sets the choice to sit out at the next blind. Only cash tables with a big blind have it. */
 export function setSitOutNextBlind(keeper: Keeper, value: number): void {
   if (isCashWithBlinds(keeper)) keeper.main.actionsStates.setGameSetting(C.GS_SIT_OUT_NEXT_BLIND, value);
 }
 
-/** Only Turkish cash tables have this choice. */
+/** Sets the choice to fold in the next round. Only Turkish cash tables have it. */
 export function setFoldNextRound({ main }: Keeper, value: number): void {
   const { gameType, boostPoker } = main.details;
   if (main.tournamentId || gameType !== GameTypes.TURKISH || boostPoker) return;
   main.actionsStates.setGameSetting(C.GS_FOLD_NEXT_ROUND, value);
 }
 
-/** Reads the choices from a whole state. */
+/** Reads the choices from a full state. */
 export function takeSeatOptions(keeper: Keeper, seat: Seat): void {
   const { status, details, actionsStates, quickAction } = keeper.main;
   const { seats } = keeper.state;
   const flags = (seats.flags ??= ['']);
   const out = seat.status === SeatState.OUT;
-  // The turn for which he chose it has run out.
+  // The player has timed out, so their pre-action is void.
   if (out) quickAction.clear();
   if (!out && details.boostPoker && !status.isHandInAction) status.waitingForBoostGame = true;
   if (!out) setFoldNextRound(keeper, seat.activeInHand ? 0 : -1);
@@ -80,15 +80,15 @@ export function changeGameFlagsChange(keeper: Keeper, { flags }: Change<'getGame
   if (flags.includes('FoldNextRound')) setFoldNextRound(keeper, 1);
 }
 
-/** By itself: nobody is asked. */
+/** Marks an offer as answered automatically, so that the player isn't asked. */
 function answerOffer({ buyIn }: Keeper, offer: BuyInOffer): void {
   offer.auto = true;
   if (buyIn) buyIn.auto = true;
 }
 
 /**
- * Buys what the player's settings name, within the bounds of the table and of the player's own limit. Who has stopped
- * playing there leaves instead.
+ * Buys chips for the amount in the player's settings, within the limits of the table and the player's loss limit. If
+ * the player has stopped playing at this table, it leaves the table instead.
  */
 export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
   const { main } = keeper;
@@ -98,14 +98,14 @@ export function autoBuyIn(keeper: Keeper, offer: BuyInOffer): boolean {
     return false;
   }
   const { limitFamily, lossAmountLeft, stacksHigh } = main.details;
-  // Who is about to sit out is asked. That he has stopped playing is forgotten when the page is loaded anew.
+  // Ask a player who is about to sit out: after a reload, the client doesn't know that they have stopped playing.
   if (keeper.state.seats.flags?.some(flag => flag.startsWith('SitOut'))) return false;
-  // A state may have been written before the chips that it offers were bought.
+  // The server may have written this offer before the purchase.
   if (!AppSettings.boolean(`autoBuyIn_${limitFamily}`) || main.orders.isOpen('chips')) return false;
   const byDefault = limitFamily === PokerProtocol.LIMIT_MODE_NO_LIMIT ? 100 : 25;
   const bets = AppSettings.number(`autoBuyInInput_${limitFamily}`, byDefault);
   const wanted = BigMath.round(BigMath.multiply(bets, stacksHigh), 2);
-  // As in the dialog, only -1 or no amount stands for no limit: 0 is a limit that is reached.
+  // As in the dialog, -1 or no value means no limit. 0 means that the limit is reached.
   const loss = lossAmountLeft ?? NaN;
   const left = loss === -1 || Number.isNaN(loss) ? Infinity : loss;
   const { min, available } = offer;
