@@ -1,5 +1,5 @@
 import { defineConfig } from 'vite';
 import { siteConfig } from './tools/siteConfig.ts';
 
-/** `vite build` makes the client; `--mode gallery` makes the developers' page instead. */
+/** `vite build` builds the client. With `--mode gallery`, it builds the gallery. */
 export default defineConfig(({ mode }) => siteConfig({ gallery: mode === 'gallery' }));

@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
-/** What opens browsers and servers begins first, so that at the end nobody waits for it alone. */
+/** Starts the tests with browsers and servers first, because they take the longest. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const isLong = ({ moduleId }: TestSpecification) => moduleId.includes('/tests/');
@@ -11,7 +11,7 @@ class LongestFirst extends BaseSequencer {
   }
 }
 
-/** Packages of hundreds of files, which each test file would read anew. */
+/** Bundles packages with hundreds of files. Otherwise, each test file would read them all again. */
 const inOneFile = {
   enabled: true,
   include: ['pixi.js', 'gsap', '@esotericsoftware/spine-pixi-v8', 'pixi-filters'],
@@ -20,7 +20,7 @@ const inOneFile = {
 export default defineConfig({
   oxc: { typescript: {} },
   test: {
-    // Each walk of the tour has a browser of its own, and files are walked side by side.
+    // The tour runs this many journeys at the same time, each in its own browser.
     maxConcurrency: Number(process.env['TOUR_WALKS'] ?? 5),
     sequence: { sequencer: LongestFirst },
     projects: [
@@ -33,7 +33,7 @@ export default defineConfig({
             'tests/soak/{hands,tournaments,ways}.test.ts',
           ],
           environment: 'node',
-          // What takes a second alone may take ten on a busy machine.
+          // A test that takes a second alone can take ten on a busy computer.
           testTimeout: 60_000,
           deps: { optimizer: { client: inOneFile } },
         },
@@ -53,7 +53,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'journeys',
-          // One process after the other would load everything, and open a browser, for each file anew.
+          // Use one process. Otherwise, each file would load everything again and open its own browser.
           isolate: false,
           include: ['tests/journeys/**/*.test.ts', 'tests/soak/{taps,texts}.test.ts'],
           globalSetup: ['tests/journeys/driver/setup.ts'],

@@ -22,7 +22,7 @@ async function until(done: () => boolean): Promise<void> {
     await frame();
     if (done()) return;
   }
-  throw new Error(`Waited in vain for ${done}`);
+  throw new Error(`Timed out while waiting for ${done}`);
 }
 
 /** Components that players open and close often. The benchmark uses them to find memory leaks. */
