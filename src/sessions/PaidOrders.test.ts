@@ -18,7 +18,7 @@ let orders: PaidOrders;
 
 const order = (refusals?: readonly string[]) => orders.place(GAME, network, answersEntry(GAME), refusals);
 
-/** Lets seconds pass, with time for the answers to what timers send. */
+/** Advances the clock, with time for answers to requests that timers send. */
 async function pass(seconds: number): Promise<void> {
   for (let half = 0; half < 2 * seconds; half++) {
     vi.advanceTimersByTime(500);
@@ -59,7 +59,7 @@ it.each([
   ['<OpenTable id="8"/>', '<OpenTable id="7" tournamentId="8"/>', answersSeats()],
   ['<ExchangeCpSucceeded/>', '<MoneyTransferred/>', answersExchange],
   ['<MoneyTransferred/>', '<MoneyTransferred/>', answersTransfers(2)],
-])('ends at once with %s, but not with %s before', async (own, other, isAnswer) => {
+])('ends with %s, but not with %s before', async (own, other, isAnswer) => {
   expect(orders.place(GAME, network, isAnswer)).toBe(true);
   expect(orders.place(GAME, network, isAnswer)).toBe(false);
   await hear(other);
@@ -85,7 +85,7 @@ it.each([
   expect(orders.isOpen(GAME)).toBe(false);
 });
 
-it('stays open while the answers to what was sent before an error are under way', async () => {
+it('stays open until the requests from before an error have their answers', async () => {
   order();
   const { answer } = peer;
   peer.answer = () => undefined;
@@ -99,7 +99,7 @@ it('stays open while the answers to what was sent before an error are under way'
   expect(orders.isOpen(GAME)).toBe(false);
 });
 
-it('stays open while the connection is down, and after it until the lists have told what became of it', async () => {
+it('stays open while the connection is down, and then until the lists show the result', async () => {
   order();
   await pass(50);
   network.isWaitingForToken = true;
@@ -115,7 +115,7 @@ it('stays open while the connection is down, and after it until the lists have t
   expect(orders.isOpen(GAME)).toBe(false);
 });
 
-it('outlives its connection, but not for ever', async () => {
+it('outlives its connection, but has a time limit', async () => {
   order();
   await pass(10);
   network.destructor();
@@ -125,7 +125,7 @@ it('outlives its connection, but not for ever', async () => {
   expect(order()).toBe(true);
 });
 
-it('ends no new order of the same name', async () => {
+it('does not end a later order with the same name', async () => {
   order();
   await hear('<Error code="029"/>');
   await hear('<TournamentPlayerRegistered/>');

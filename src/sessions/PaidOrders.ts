@@ -7,37 +7,40 @@ import { NetworkCall } from '../net/connection/NetworkCall';
 type IsAnswer = (item: INode) => boolean;
 
 const LIMIT_MS = 60_000;
-/** Errors that refuse no payment: faults of the server, and refusals about buddies, clans and limits. */
+/** Errors that never refuse a payment: server faults, and refusals about buddies, clans and limits. */
 const OTHER_ERRORS = ['000', '003', '024', '025', '061', '062', '063', '078'];
-/** The player types the password again. On a tournament's own connection only an entry can be refused for it. */
+/**
+ * After these errors, the player can type the password again. On a tournament's own connection they can only refuse
+ * an entry.
+ */
 export const PASSWORD_REFUSALS: readonly string[] = ['022', '023'];
 
 /**
- * The orders under way that cost money outside a table, so that none is paid twice. An order outlives the screen that placed
- * it, and also its connection.
+ * The open orders that cost money outside a table. It prevents that the player pays twice. An order outlives its
+ * screen and its connection.
  */
 export class PaidOrders {
-  /** The function that ends each order, by the order's name. */
+  /** The function that ends each order, by order name. */
   private readonly _open = new Map<string, () => void>();
 
-  /** True if an order of that name is under way. */
   isOpen(name: string): boolean {
     return this._open.has(name);
   }
 
   /**
-   * Answers false if an order of that name is under way: then nothing may be sent. To be called while the connection is up, right
-   * before the request goes out. The errors in `refusals` can refuse nothing but this order.
+   * Registers an order. Returns false if an order with this name is open: then send nothing. Call it while the
+   * connection is up, right before sending the request. `refusals` are errors that can only refuse this order.
    */
   place(name: string, connection: Network, isAnswer: IsAnswer, refusals: readonly string[] = []): boolean {
     if (this.isOpen(name)) return false;
     const hear = (_type: string, _connection: unknown, item: INode) => {
       const code = XPath.nodeName(item) === 'Error' ? String(item.$?.code) : undefined;
       if (isAnswer(item) || (code && refusals.includes(code))) end();
-      // It may refuse something else: after this time the answer to the order would be there.
+      // The error may refuse another request. End the order when its own answer must have arrived.
       else if (code && !OTHER_ERRORS.includes(code)) connection.afterAnswers(end);
     };
-    // The lists that show what became of the order are asked for only after the server has let the player in.
+    // After a reconnect, wait twice: the lists that show the result are requested only after the server has let the
+    // player in.
     const comeBack = () => {
       limit.destructor();
       limit = startLimit();
@@ -56,7 +59,7 @@ export class PaidOrders {
     const end = () => {
       limit.destructor();
       for (const [type, listener] of Object.entries(listeners)) connection.removeEvent(type, listener);
-      // By now the name may belong to a new order.
+      // A new order may have the same name by now.
       if (this._open.get(name) === end) this._open.delete(name);
     };
     let limit = startLimit();
@@ -68,7 +71,10 @@ export class PaidOrders {
 
 // ---------------------------------------------------------------- answers
 
-/** For an entry in a tournament or windfall, or for giving one up. The lobby also tells of other games. */
+/**
+ * Matches the answer to an entry in a tournament or windfall, or to its cancellation. The lobby also receives answers
+ * about other games.
+ */
 export const answersEntry =
   (gameId: string): IsAnswer =>
   item => {
@@ -77,7 +83,7 @@ export const answersEntry =
     return (!tournamentId && !windfallId) || [tournamentId, windfallId].includes(gameId);
   };
 
-/** For seats with chips: anywhere, or in a fast-fold pool or a group of tables. */
+/** Matches the answer to an order of seats with chips: at any table, or in a fast-fold pool or a group of tables. */
 export const answersSeats =
   (poolId = ''): IsAnswer =>
   item => {
@@ -88,7 +94,7 @@ export const answersSeats =
 
 export const answersExchange: IsAnswer = item => XPath.nodeName(item) === 'ExchangeCpSucceeded';
 
-/** For a clan's transfers, each of which is answered by itself. */
+/** Matches the last answer to a clan's transfers. Each transfer has its own answer. */
 export const answersTransfers = (count: number): IsAnswer => {
   let left = count;
   return item => XPath.nodeName(item) === 'MoneyTransferred' && --left <= 0;

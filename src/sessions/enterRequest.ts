@@ -4,7 +4,7 @@ import type { RequestParams } from '../net/connection/frameTexts';
 import { request } from '../net/connection/request';
 import { NetworkServices } from '../services/NetworkServices';
 
-/** Asks to be let in, and says with which client the player comes. */
+/** Returns the request to enter, with information about the player's client. */
 export const enterRequest = (name: string, where: RequestParams): string =>
   request(name, {
     ...where,

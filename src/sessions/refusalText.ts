@@ -5,8 +5,8 @@ import type { ErrorRecord } from '../net/parsers/ErrorDataParser';
 export type Refusal = Pick<ErrorRecord, 'code' | 'description' | 'denialMessage'>;
 
 /**
- * What the player reads of a refusal, as a label template: why the server denies it to this player, if that is told and
- * wanted, else our text for the code, else the server's description.
+ * Returns the text for a refusal, as a label template. The order of preference is: the server's reason for this
+ * player (if `denial` is true), our text for the code, the server's description.
  */
 export function refusalText({ code, description, denialMessage }: Refusal, denial = true): string {
   const reason = denial && Screening.convertRawString(denialMessage, true);

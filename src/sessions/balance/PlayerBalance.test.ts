@@ -25,7 +25,7 @@ function open() {
   return { balance: new PlayerBalance(network), sent, tell };
 }
 
-it('names a target by its id or its wallet, and asks for it once in three seconds', () => {
+it('identifies a target by its id or its wallet, and requests it once in three seconds', () => {
   const { balance, sent } = open();
   balance.requestTargetBalance('TOURNAMENT', 'T1', 'USD');
   balance.requestTargetBalance('QUICK_SEAT', 'EUR', 'EUR');
@@ -42,7 +42,7 @@ it('names a target by its id or its wallet, and asks for it once in three second
   ]);
 });
 
-it("gives a table's answers to whoever took its balance before the details, and adds exactly", async () => {
+it("updates a table's balance that was taken before the details arrived, and adds exactly", async () => {
   const { balance, tell } = open();
   const early = balance.getTargetBalance();
   const waiting = early.waitForInit();
@@ -55,7 +55,7 @@ it("gives a table's answers to whoever took its balance before the details, and 
 it.each([
   ['the lobby', LobbyDataParser.parseData],
   ['a table', (answer: INode) => answer],
-])('knows from %s which other wallet would pay', (_from, read) => {
+])('reads from %s which other wallet would pay', (_from, read) => {
   const paying = new TargetBalance('USD');
   const sources = ['<AutoConversion sourceCash="11" sourceWallet="EUR"/>', ''].map(child => {
     const answer = `<TargetBalance id="W1" wallet="USD" cash="12">${child}</TargetBalance>`;
@@ -71,7 +71,7 @@ it('stops waiting for a balance after three seconds', async () => {
   await expect(waiting).rejects.toThrow('PlayerBalance initialization timed out');
 });
 
-it('refreshes once for a burst of changes, and only when it knows the wallets', () => {
+it('refreshes once after several quick changes, and only if it knows the wallets', () => {
   const { balance, tell } = open();
   const [ask, refreshed] = [vi.fn(), vi.fn()];
   balance.initDetails(ask);

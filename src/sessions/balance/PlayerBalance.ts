@@ -15,7 +15,7 @@ import type { TargetBalanceType } from '../../net/vocabulary/players/TargetBalan
 import { SimpleWallet } from './SimpleWallet';
 import { TargetBalance, type BalanceInfoRecord } from './TargetBalance';
 
-/** A connection that carries money. */
+/** A connection that has a balance. */
 export interface INetBalance {
   readonly balance: PlayerBalance;
 }
@@ -33,11 +33,11 @@ const DATA_EVENTS = [NetworkCall.ASYNCH_DATA, NetworkCall.SYNCH_DATA];
 const ALWAYS_KNOWN: readonly string[] = [CurrencyModeTypes.COMPPOINTS, CurrencyModeTypes.PLAYMONEY];
 
 /**
- * The player's wallets and target balances as one connection knows them. Raises "change" with the target balance that
- * changed, or without data for the wallets, and "refresh" when a delayed refresh has run.
+ * The player's wallets and target balances on one connection. Raises "change" with the changed target balance, or
+ * without data if the wallets changed. Raises "refresh" after a delayed refresh.
  */
 export class PlayerBalance extends EventCaller {
-  /** The id of the connection's own table or tournament. */
+  /** The id for the connection's own table or tournament. */
   static readonly ROOT_ID = ROOT_ID;
   static readonly PROTOCOL_BALANCE_INFO = 'BalanceInfo';
   static readonly PROTOCOL_TARGET_BALANCE = 'TargetBalance';
@@ -48,12 +48,12 @@ export class PlayerBalance extends EventCaller {
   private _mainWallet = '';
   private _targetType: TargetBalanceType | undefined;
   private _wallets: Map<string, SimpleWallet> | undefined;
-  /** By wallet; the targets that are paid from one wallet share its balance. */
+  /** By wallet. Targets that are paid from the same wallet share its balance. */
   private readonly _targetWallets = new Map<string, TargetBalance>();
   private readonly _targetBalance = new Map<string, TargetBalance>();
   private readonly _lastRequestMap = new Map<string, number>();
   private readonly _delay = new UpdateTimer(DELAY_MS, 1, this.delayedRefresh, this);
-  /** All money lies in one wallet elsewhere: only tables of that currency can change it. */
+  /** True if an external wallet holds all money. Only tables with its currency can then change it. */
   private readonly _soloWalletSlave = [
     Permissions.ORVANE_FEATURES_REMOTE_SLAVE_INTEGRATION,
     Permissions.ORVANE_FEATURES_CASH_AUTOCONVERSION,
@@ -76,14 +76,17 @@ export class PlayerBalance extends EventCaller {
     this.refresh();
   }
 
-  /** With `balanceChanged` the server gets a second to book it, and the other connections hear of it. */
+  /**
+   * Refreshes the balance. With `balanceChanged`, it waits a second, so that the server can book the change, and then
+   * informs the other connections.
+   */
   update(balanceChanged = false): void {
     if (this.destroyed || this._delay.running || !this._wallets) return;
     if (balanceChanged) this._delay.start();
     else this.refresh();
   }
 
-  /** The balance of a target as it is known now; the answer fills it. */
+  /** Returns the known balance of a target and requests an update. The answer updates the same object. */
   requestTargetBalance(type: TargetBalanceType, id: string, wallet: string, isManual = false): TargetBalance {
     const balance = this._targetWallets.get(wallet) ?? this.addTargetWallet(wallet);
     this._targetBalance.set(id, balance);
@@ -120,14 +123,14 @@ export class PlayerBalance extends EventCaller {
     super.destructor();
   }
 
-  /** Their answers may be lost with the last connection: the next one asks at once. */
+  /** Allows new requests immediately: the answers may be lost with the last connection. */
   private forgetRequests(): void {
     this._lastRequestMap.clear();
   }
 
   private addTargetWallet(wallet: string): TargetBalance {
     const code = (wallet === ROOT_ID && this._mainWallet) || wallet;
-    // Who took the connection's own balance before its details came goes on hearing of it.
+    // Keep the object: callers may have taken the connection's own balance before its details arrived.
     const balance = (wallet === ROOT_ID && this._targetBalance.get(ROOT_ID)) || new TargetBalance();
     balance.wallet = code;
     const known = this._wallets?.get(code);
@@ -145,7 +148,7 @@ export class PlayerBalance extends EventCaller {
     if (this._targetType) this.requestTargetBalance(this._targetType, ROOT_ID, ROOT_ID);
   }
 
-  /** Money has moved: what was asked for a moment ago is out of date. */
+  /** Refreshes after a payment. Recent requests are outdated, so they are repeated. */
   private delayedRefresh(): void {
     this.forgetRequests();
     this.refresh();

@@ -6,7 +6,7 @@ const DECIMALS = 4;
 
 const sum = (a?: number, b?: number) => BigMath.round(BigMath.sum(a, b), DECIMALS);
 
-/** What the player has in one wallet. */
+/** The player's money in one wallet. */
 export class SimpleWallet {
   wallet = '';
   total = 0;
@@ -17,7 +17,7 @@ export class SimpleWallet {
   tm = 0;
   inPlay = 0;
 
-  /** Answers whether the total or the tournament money changed. */
+  /** Returns true if the total or the tournament money changed. */
   parseInfo(entry: WalletBalance): boolean {
     const { total, tm } = this;
     this.wallet = entry.wallet ?? '';

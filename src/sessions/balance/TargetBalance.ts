@@ -13,7 +13,7 @@ export interface BalanceInfoRecord {
   readonly autoConversion?: INode | null;
 }
 
-/** What the player can spend on one table or tournament. Raises "change" when an answer changed it. */
+/** The money that the player can spend on one table or tournament. Raises "change" when an answer changes it. */
 export class TargetBalance extends EventCaller {
   cash = 0;
   /** Game bonuses, tournament money, comp points and bonus money. */
@@ -23,19 +23,19 @@ export class TargetBalance extends EventCaller {
   bm = 0;
   tickets = 0;
   total = 0;
-  /** The server has accepted the password of the target. */
+  /** True if the server has accepted the password of the target. */
   passwordChecked = false;
-  /** The wallet that would pay by an automatic conversion. */
+  /** The wallet from which an automatic conversion would pay. */
   source: { readonly cash: number; readonly wallet: string } | undefined;
 
-  /** Gone with the first answer. */
+  /** Undefined after the first answer. */
   private _waiters: Set<() => void> | undefined = new Set();
 
   constructor(public wallet = '') {
     super();
   }
 
-  /** Waits for the first answer, for three seconds at most. */
+  /** Waits up to three seconds for the first answer. */
   waitForInit(): Promise<void> {
     const waiters = this._waiters;
     if (!waiters) return Promise.resolve();
@@ -64,7 +64,7 @@ export class TargetBalance extends EventCaller {
       this[name] = amount;
     }
     this.total = BigMath.sum(BigMath.sum(this.cash, this.bm), this.gb);
-    // The lobby's answers come as records, those of the other connections as elements.
+    // The lobby sends records, the other connections send elements.
     const converted = message.$typed ? message.$?.autoConversion : XPath.node(message, 'AutoConversion');
     this.source = sourceOf(converted as INode | null | undefined);
     if (changed) this.callEvent(SimpleCall.CHANGE);

@@ -3,10 +3,10 @@ interface LossLimit {
   readonly lossAmountLeft: number;
 }
 
-/** A limit counted in another wallet leaves this one's to the server. */
+/** True if the limit applies to this wallet. The server checks limits in other wallets. */
 export const isLimitOf = (limits: LossLimit, wallet: string): boolean =>
   !limits.wallet || limits.wallet === wallet;
 
-/** What the player may still lose of a wallet's money. */
+/** Returns how much the player may still lose from this wallet. */
 export const lossLeft = (limits: LossLimit | undefined, wallet: string): number | undefined =>
   limits && isLimitOf(limits, wallet) ? limits.lossAmountLeft : undefined;

@@ -19,11 +19,11 @@ export const ERROR_800_SETTINGS_PREFIX = 'ERROR_LOG_800_LAST_SEND_TIME_';
 const RECIPIENT_SETTING = 'support/@errorRecipient';
 const KEY = 'STR_DLG_MESSAGEBOX_ERROR_';
 const REPEAT_MS = 1000;
-/** After these the server holds no session that could be dropped. */
+/** After these errors, the server has no session to close. */
 const SESSION_GONE: readonly string[] = [ServerError.ERROR_002, ServerError.ERROR_012, ServerError.ERROR_047];
 const UNREACHABLE: readonly string[] = [ServerError.ERROR_8001, ServerError.ERROR_8006];
 
-/** A label template; empty for a server's code that has no text. */
+/** Returns a label template. It is empty if there is no text for a server's code. */
 export function getInternalErrorMessage(code: string): string {
   if (Lang.exist(KEY + code)) return `{locale|${KEY}${code}|${code}}`;
   return Number(code) >= 8000
@@ -31,12 +31,15 @@ export function getInternalErrorMessage(code: string): string {
     : '';
 }
 
-/** Errors that the client can't get over: the player is told, the support gets the logs, and the session ends. */
+/**
+ * Handles errors that the client can't recover from: it tells the player, sends the logs to support, and ends the
+ * session.
+ */
 export class CriticalErrors {
-  /** Ends when the stage is at rest. */
+  /** Resolves when the frame rate has settled. */
   static readonly settledFrame = new Slot<() => Promise<void>>('settled frames');
 
-  /** The kinds of senders whose report waits for its turn. */
+  /** The types of senders whose report waits. */
   private readonly _postponed = new Set<string>();
   private _last = 0;
 
@@ -67,7 +70,7 @@ export class CriticalErrors {
     this._last = now;
     await CriticalErrors.settledFrame.optional?.();
     if (!repeated) this._notify(code);
-    // One table that can't be reached leaves the rest usable.
+    // The other connections still work if one table can't be reached.
     if (UNREACHABLE.includes(code) && !isLobby) return;
     QVLog.info(`[networks] Fatal error from networks, code:${code}.`, this);
     await this._session.logout(
@@ -90,11 +93,11 @@ export class CriticalErrors {
     AppSettings.setRecord(ERROR_800_SETTINGS_PREFIX + senderType, Date.now());
   }
 
-  /** Each kind of sender reports once in ten minutes at most, across restarts. */
+  /** Sends a report, but at most one in ten minutes for each type of sender, even after a restart. */
   private report(senderType: string, sender: string, code: string, now: number): void {
     const key = ERROR_800_SETTINGS_PREFIX + senderType;
     const wait = Math.round(ERROR_800_REPORT_TIMEOUT - (now - (AppSettings.number(key) || 0)));
-    // A longer wait than that comes from a clock that has been put back.
+    // A longer wait is only possible if the clock was set back.
     if (wait <= 0 || wait > ERROR_800_REPORT_TIMEOUT) this.sendErrorToSupport(senderType, sender, code);
     else if (this._postponed.has(senderType)) {
       QVLog.warn(`[networks] Critical error repeat call, logs will send in ${wait} ms`, this);

@@ -28,7 +28,7 @@ afterEach(async () => {
 });
 
 it.each(['<CloseTable/>', '<ConnectionReplaced/>', '<Error code="034"/>'])(
-  'leaves the table with its entry, and ends with %s',
+  'leaves the table with its entry, and ends after %s',
   async answer => {
     expect(peer.frames[0]).toMatch(/^<EnterTable sessionId="session" tableId="5" entryId="2"/);
     expect(names()).toEqual(['EnterTable', 'LeaveTable']);
@@ -39,7 +39,7 @@ it.each(['<CloseTable/>', '<ConnectionReplaced/>', '<Error code="034"/>'])(
 );
 
 it.each([
-  ['the server fails at it', () => peer.send('<Error code="003"/>')],
+  ['the server reports a fault', () => peer.send('<Error code="003"/>')],
   ['the connection is lost', () => peer.socket.terminate()],
 ])('tells the server again if %s', async (_what, fail) => {
   fail();

@@ -9,12 +9,14 @@ import { ServerError } from '../../net/vocabulary/errors/ServerError';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
 import { enterRequest } from '../enterRequest';
 
-/** The server's own faults: after them the player still sits at the table and pays blinds. */
+/** Server faults. After them, the player still has the seat and pays blinds. */
 const FAULTS: readonly string[] = [ServerError.ERROR_000, ServerError.ERROR_003];
 
-/** A connection that tells the server that the player has left a table, as the table's own connection was dead by then. */
+/**
+ * A connection that tells the server that the player has left a table, because the table's own connection was dead.
+ */
 export class LeavingTable extends Network {
-  /** `ended` is called once the server knows, or can't be told. */
+  /** `ended` is called when the server knows, or when telling it has failed for good. */
   constructor(
     url: string,
     private readonly _sessionId: string,
@@ -39,7 +41,7 @@ export class LeavingTable extends Network {
     this.send(enterRequest(P.REQ_ENTER_TABLE, { sessionId: this._sessionId, tableId, entryId }));
   }
 
-  /** Tries again also if the first opening fails. */
+  /** Also retries if the first opening fails. */
   protected override closeEventHandler(type?: string, target?: unknown, info?: CloseInfo): void {
     super.closeEventHandler(type, target, info);
     if (!this.inited) this.makeReconnect('first opening has failed');

@@ -50,7 +50,7 @@ declare module '../../services/NetworkServices' {
   }
 }
 
-/** The notice that leads to the player's tables: of no use to who is there, or has none. */
+/** The notice that leads to the player's tables. It is hidden if the player is already there or has no tables. */
 export const TOURNAMENT_ACTIVE = `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`;
 
 const CLEAR_GLOBAL_MS = 1000;
@@ -70,20 +70,21 @@ function listen(
 }
 
 /**
- * Owns every connection to the game servers: screens ask it to open, select and stop them. Opening what is open gives
- * the same connection; opening what this client can't make gives nothing, and the lobby raises "requestError".
+ * Owns all connections to the game servers. Screens ask it to open, select and stop them. If a connection is already
+ * open, opening returns the same one. If this client can't create it, opening returns undefined, and the lobby raises
+ * "requestError".
  */
 export class PokerNetworks extends EventCaller {
   readonly tables: HubTable[] = [];
   readonly tournaments: HubTournament[] = [];
   readonly clans: HubClan[] = [];
-  /** The three lists together, in the order of opening. */
+  /** All connections of the three lists, in the order of opening. */
   readonly networks: Network[] = [];
-  /** What the player has paid for outside of a table and the server hasn't answered yet. */
+  /** Payments outside a table that the server hasn't answered yet. */
   readonly orders = new PaidOrders();
-  /** By id, the tables that the player has left on a dead connection. Each tells its server as soon as it can. */
+  /** Tables that the player has left on a dead connection, by id. Each one tells its server as soon as possible. */
   readonly leaving = new Map<string, LeavingTable>();
-  /** The table in front. It has opened, and may have closed since. Only `selectTable` chooses another one. */
+  /** The table in front. It has opened, and may have closed since then. Only `selectTable` changes it. */
   selectedTable: HubTable | undefined;
   readonly getInternalErrorMessage = getInternalErrorMessage;
 
@@ -94,7 +95,7 @@ export class PokerNetworks extends EventCaller {
   private _route = new TableRoute(this);
   private readonly _recovery: Recovery;
   private readonly _errors: CriticalErrors;
-  /** Screens that are closing still show the player's data. */
+  /** Wait before clearing: screens that are closing still show the player's data. */
   private readonly _clearing = new UpdateTimer(CLEAR_GLOBAL_MS, 1, () =>
     DataService.clearData(DataRootGlobal),
   );
@@ -106,7 +107,7 @@ export class PokerNetworks extends EventCaller {
     page.document?.addEventListener('visibilitychange', () => {
       if (page.document?.hidden) return;
       for (const table of this.tables) table.wake();
-      // The player may have paid in on another page.
+      // The player may have deposited money on another page.
       this._lobby?.balance.update(true);
     });
   }
@@ -119,7 +120,7 @@ export class PokerNetworks extends EventCaller {
     return DataService.getData(DataKeyGlobal.BONUS_BADGE)?.counter > 0;
   }
 
-  /** The server can't be reached, or is about to go. */
+  /** True if the server can't be reached or is about to shut down. */
   get connectionRecoveryState(): boolean {
     return this._recovery.active;
   }
@@ -184,7 +185,7 @@ export class PokerNetworks extends EventCaller {
     return table;
   }
 
-  /** A closed connection never enters again, so a new one takes its place, also in front. */
+  /** Replaces a closed connection with a new one, also in front. A closed connection can't enter again. */
   replaceTable(closed: HubTable, table: HubTable): void {
     if (closed === this.selectedTable || this._route.awaits(closed)) this.selectTable(table);
     this.stopTable(closed);
@@ -218,13 +219,13 @@ export class PokerNetworks extends EventCaller {
     return (this._windfall = this.maker(ConnectionMakers.windfall)?.(windfallId));
   }
 
-  /** The table's server knows that the player has left, or the player returns there. */
+  /** Ends the message to the table's server: the server knows that the player has left, or the player returns. */
   endLeaving(tableId: string): void {
     this.leaving.get(tableId)?.destructor();
     this.leaving.delete(tableId);
   }
 
-  /** Takes a table that replays a log. */
+  /** Adds a table that replays a log. */
   openDebugTable(table: HubTable): HubTable {
     this.addTable(table);
     this.networks.push(table);
@@ -249,9 +250,9 @@ export class PokerNetworks extends EventCaller {
     return findTable(tables, tableId, ignoreEntryId, priorityEntryId, tournamentId);
   }
 
-  /** Brings a table to the front: at once, or as soon as it opens. */
+  /** Brings a table to the front, immediately or when it opens. */
   selectTable(table: HubTable): void {
-    // A swipe may end at a table that has just gone.
+    // A swipe may end at a table that has just been removed.
     if (!this.tables.includes(table)) return;
     this._route.wish = table.opened ? undefined : { table };
     if (!table.opened) return;
@@ -260,8 +261,8 @@ export class PokerNetworks extends EventCaller {
   }
 
   /**
-   * Brings the table of that id to the front, which the server may not have opened yet. With `goToTablesOnOpen` the hub then
-   * raises "openTable".
+   * Brings the table with this id to the front, even if the server hasn't opened it yet. With `goToTablesOnOpen`, the
+   * hub raises "openTable" when it opens.
    */
   selectTableById(tableId: string, tournamentId = '', isBoost = false, goToTablesOnOpen = false): void {
     const table =
@@ -271,13 +272,13 @@ export class PokerNetworks extends EventCaller {
     else this._route.wish = { tableId, tournamentId, leads: goToTablesOnOpen };
   }
 
-  /** The next new table takes the place of this one, if this one is still in front by then. */
+  /** Lets the next new table replace this one in front, if this one is still in front then. */
   followTable(table: unknown): void {
     const after = this.tables.find(open => open === table);
     if (after || this._route.wish?.after) this._route.wish = after && { after };
   }
 
-  /** What a tap on a row of the lobby does when the row is one of the player's games. */
+  /** Handles a tap on a row of the lobby if the row is one of the player's games. */
   processDefaultActionMobile(
     item: LobbyItem | null | undefined,
     uiReferrer?: string,
@@ -309,11 +310,11 @@ export class PokerNetworks extends EventCaller {
     const { leaveUnheard, tableId, tournamentId, unseenResult } = table;
     if (leaveUnheard) this.leave(tableId);
     if (unseenResult) this._lobby?.tellResult(unseenResult);
-    // The invitation to it leads nowhere now.
+    // Hide the invitation to the tournament: it has no table left.
     if (tournamentId && !ofTournament(this.tables, tournamentId).length)
       this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: NotificationType.TOURNAMENT + tournamentId });
     if (!this.tables.length) this.callEvent(NetworkCall.HIDE_NOTIFICATION, { id: TOURNAMENT_ACTIVE });
-    // Its chips are back in the wallet.
+    // The table's chips are back in the wallet.
     this._lobby?.balance.update();
   }
 
@@ -339,7 +340,7 @@ export class PokerNetworks extends EventCaller {
     for (const clan of this.clans.toReversed()) this.stop(this.clans, clan);
   }
 
-  /** With an id, only the view of that windfall. */
+  /** Ends the view of the current windfall. With an id, only if that windfall is shown. */
   stopWindfall(windfallId = this._windfall?.windfallId): void {
     if (String(windfallId) !== String(this._windfall?.windfallId)) return;
     this._windfall?.destructor();
@@ -354,7 +355,7 @@ export class PokerNetworks extends EventCaller {
     this._lobby = undefined;
     this.selectedTable = undefined;
     this._session.removeEvent(SimpleCall.ACTION, this.eventListenerSession, this);
-    // What one player was waiting for must not steer the next.
+    // Forget the table that this player waited for: it must not open for the next player.
     this._route = new TableRoute(this);
     for (const table of this.tables.splice(0)) this.callEvent(SimpleCall.REMOVED, table);
     this.tournaments.length = this.clans.length = 0;
@@ -366,7 +367,7 @@ export class PokerNetworks extends EventCaller {
 
   // ---------------------------------------------------------------- errors
 
-  /** `target` is who found the error: a connection or a view. */
+  /** `target` is the connection or view that found the error. */
   handleCriticalError(code: string, description: string | undefined, target: unknown): Promise<void> {
     return this._errors.handle(code, description, target, target === this._lobby);
   }
@@ -395,7 +396,10 @@ export class PokerNetworks extends EventCaller {
     this.callEvent(NetworkCall.SHOW_NOTIFICATION, notice);
   }
 
-  /** Screens that wait for the connection are refused as the server would refuse them. */
+  /**
+   * Returns the function that creates a connection. If this client has none, it raises the error that screens expect
+   * from the server.
+   */
   private maker<T>(slot: Slot<T>): T | undefined {
     if (slot.filled) return slot.value;
     const description = `This client has no ${slot.name}`;
@@ -417,7 +421,7 @@ export class PokerNetworks extends EventCaller {
     this.tables.push(table);
     const opened = () => {
       table.removeEvent(NetworkCall.OPEN, opened);
-      // The strip and the page need it in their lists before it comes to the front.
+      // Add the table first: the strip and the page must have it in their lists before it comes to the front.
       this.callEvent(SimpleCall.ADDED, table);
       if (!this.selectedTable || this._route.wishFor(table)) this.selectTable(table);
     };
@@ -456,7 +460,7 @@ export class PokerNetworks extends EventCaller {
     remove(list, network);
   }
 
-  /** The listeners end with the connection. A replay is not `real`: it has no socket to lose and no money. */
+  /** Adds listeners that end with the connection. For a replay, `real` is false: it has no socket and no money. */
   private addNetworkEvents(network: Network, real = true): void {
     listen(network, {
       [NetworkCall.CLOSE]: type => this.callEvent(type, network),
@@ -488,7 +492,7 @@ export class PokerNetworks extends EventCaller {
     );
   }
 
-  /** Money that moved on one connection shows on the others: always in the lobby, where the player looks for it. */
+  /** Updates the balance on the other connections. The lobby is always updated, because the player looks there. */
   private spreadBalance(source: Network): void {
     if (source !== this._lobby) this._lobby?.balance.update();
     if (performance.now() - this._lastBalanceUpdate <= BALANCE_SPREAD_MS) return;
@@ -500,8 +504,8 @@ export class PokerNetworks extends EventCaller {
   }
 
   /**
-   * The server tells of a note about a player only where it was written. Text and colour are always saved together: who
-   * changed one of them at another table would lose the other.
+   * Copies a changed note to the other connections: the server only informs the one where it was written. Text and
+   * colour are always saved together, so an outdated copy would overwrite one of them.
    */
   private spreadNote(source: Network, item: INode): void {
     if (XPath.nodeName(item) !== PokerProtocol.AD_PLAYER_NOTES_CHANGED || this._spreadNotes.has(item)) return;
@@ -510,7 +514,7 @@ export class PokerNetworks extends EventCaller {
   }
 
   private eventListenerSession(_type: string, _session: unknown, { action }: SessionResult): void {
-    // A page that was on its way in may have opened the lobby again meanwhile.
+    // A page may have opened the lobby again during the log-out.
     if (action === WebSessionAction.LOGOUT_STARTED || action === WebSessionAction.LOGGED_OUT)
       this.stopAllNetworks();
   }

@@ -15,28 +15,31 @@ export const INTERVAL_PING_CHECK = 16_000;
 
 const ABNORMAL_CLOSURE = 1006;
 
-/** How long a connection may fail with fresh tokens before the client gives it up. */
+/** The client gives a connection up if it fails for this long with fresh tokens. */
 const GIVE_UP_MS = 60_000;
 
-/** The hub, as far as its recovery goes. */
+/** The parts of the hub that its recovery uses. */
 export interface Recovering {
   readonly lobby: Network | undefined;
-  /** Every connection but the lobby. */
+  /** All connections except the lobby. */
   readonly networks: readonly Network[];
   readonly tables: readonly Network[];
   handleCriticalError(code: string, description: string, target: object): unknown;
 }
 
-/** Tells one lost connection from a lost network, and brings all back in order. The states are in `RECOVERY`. */
+/**
+ * Detects whether one connection or the whole network is lost, and restores the connections in order. `RECOVERY` has
+ * the states.
+ */
 export class Recovery {
   private _state: RecoveryState = 'normal';
-  /** The timer of the state; there is never more than one. */
+  /** The timer of the current state. */
   private _timer: Delay | undefined;
   private _shutdownAnnounced = false;
-  /** The connections of a check, and those of them that are down. */
+  /** The connections in the current check, and those that are down. */
   private readonly _checked = new Set<Network>();
   private readonly _down = new Set<Network>();
-  /** The connections that got fresh tokens, and since when each of them fails all the same. */
+  /** The connections that got fresh tokens, each with the time since which it has failed again. */
   private readonly _failingSince = new Map<Network, number | undefined>();
 
   private readonly _onEnter: Readonly<Record<RecoveryState, () => void>> = {
@@ -60,12 +63,12 @@ export class Recovery {
     return this._shutdownAnnounced;
   }
 
-  /** The client can't be used until the server is back. */
+  /** True if the client can't be used until the server is back. */
   get active(): boolean {
     return this.fullDisconnect || this._hub.lobby?.connected === false;
   }
 
-  /** An established connection has ended (`lost`), or an attempt has failed. */
+  /** Handles an established connection that has ended (`lost`), or a failed attempt to connect. */
   failed(network: Network, lost: boolean, code?: number): void {
     if (this.fullDisconnect) return;
     if (lost) this._failingSince.delete(network);
@@ -76,7 +79,7 @@ export class Recovery {
       if (!lost) return;
       const wanted = network.requiredDisconnect && (!network.reconnect || network.connectionReplaced);
       if (this._checked.size) {
-        // Also one that was opened during the check.
+        // Add a connection that was opened during the check.
         this._checked.add(network);
         this._down.add(network);
         this.evaluate();
@@ -94,7 +97,7 @@ export class Recovery {
       this.take('lobbyBack');
     }
     if (othersWait) this._shutdownAnnounced = network.restorableDisconnect = false;
-    // Where one gets in, the tables that were given up can, too.
+    // If one connection is restored, tables that were given up may succeed, too.
     const waiting = othersWait ? networks : tables.filter(({ inited, interrupted }) => inited && interrupted);
     for (const other of waiting.slice()) this.restore(other);
   }
@@ -105,7 +108,10 @@ export class Recovery {
     if (this._down.delete(network) && !this._down.size) this.evaluate();
   }
 
-  /** After a restart the connections can be restored. What ends for good is one table: the others go on. */
+  /**
+   * Prepares for an announced restart, after which all connections can be restored. If it isn't restorable, only one
+   * table ends, and nothing else changes.
+   */
   announceShutdown(restorable: boolean | undefined): void {
     if (!restorable) return;
     this.take('shutdownAnnounced');
@@ -143,7 +149,7 @@ export class Recovery {
   private startCheck(): void {
     this.log('[socket] Start connection check');
     for (const network of this.all) {
-      // A table that was left neither answers nor comes back.
+      // Skip tables that the player has left: they don't answer or reconnect.
       if (!network.reconnect && network !== this._hub.lobby) continue;
       this._checked.add(network);
       if (network.connected) network.probe();
@@ -177,7 +183,7 @@ export class Recovery {
     const timer: Delay = (this._timer = Delay.wait(interval, async () => {
       const hopeless = performance.now() - since > 2 * this._session.tokenRefreshInterval;
       const refreshed = await this._session.refreshTokens(RefreshTokenReason.RESTORABLE, hopeless);
-      // The state was left meanwhile.
+      // The state has changed meanwhile.
       if (this._timer !== timer) return;
       if (refreshed) this.take('tokensRefreshed');
       else if (this._session.loggedIn && !this._session.logouting) this.scheduleRefresh(since);
@@ -185,7 +191,7 @@ export class Recovery {
   }
 
   private restoreLobby(): void {
-    // The game server may stay away for longer than the fresh tokens live.
+    // Resume the session timer: the game server may be down for longer than the fresh tokens are valid.
     this._session.resumeSessionTimer();
     if (this._hub.lobby) this.restore(this._hub.lobby);
   }
@@ -198,10 +204,10 @@ export class Recovery {
 
   // ---------------------------------------------------------------- one connection
 
-  /** The server may have refused the connection for its tokens. */
+  /** Refreshes the tokens and retries, because the server may have refused the old ones. */
   private async retryWithFreshTokens(network: Network, code?: number): Promise<void> {
     network.isWaitingForToken = true;
-    // Later nobody is logged out because the network is dead: a table may be opening just then.
+    // Only log the player out if the lobby has never connected. Later, the network may be down while a table opens.
     const isFirst = !this._hub.lobby?.inited;
     const refreshed = await this._session
       .refreshTokens(RefreshTokenReason.SOCKET, isFirst)
@@ -210,11 +216,11 @@ export class Recovery {
         return 0;
       });
     if (network.destroyed) {
-      // Ids hold the id of the session after a bar.
+      // Log only the part before the bar: the rest is the session id.
       QVLog.error(`[networks] Network ${network.id.split('|', 1)[0]} is destroyed while token refresh`, this);
       return;
     }
-    // From here the connection tries again by itself after a pause.
+    // From now on, the connection retries automatically after a pause.
     network.isWaitingForToken = false;
     if (!refreshed) this._failingSince.delete(network);
     if (!refreshed || network.turnedAway || this.fullDisconnect) return;
@@ -226,13 +232,13 @@ export class Recovery {
     const now = performance.now();
     const since = this._failingSince.get(network) ?? now;
     this._failingSince.set(network, since);
-    // Before the player is in, the login page would say nothing for so long.
+    // During login, give up immediately: otherwise the login page would show nothing for a minute.
     if ((isFirst || now - since >= GIVE_UP_MS) && !this.waitsFor(network)) this.interrupt(network, code);
   }
 
   /**
-   * True if the connection must not be given up: while the server restarts as announced, and the lobby's while a table may come
-   * back, as all games would end with it.
+   * True if the connection must not be given up. This applies during an announced restart. It also applies to the
+   * lobby while a table may reconnect, because all games end with the lobby.
    */
   private waitsFor(network: Network): boolean {
     const { lobby, tables } = this._hub;

@@ -8,7 +8,7 @@ import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCa
 import type { HubTable } from './connections';
 import { mostUrgent, ofTournament } from './tableChoice';
 
-/** The hub, as far as its tables go. */
+/** The parts of the hub that its tables use. */
 export interface TableKeeper {
   readonly lobby: LobbyNetwork | undefined;
   readonly tables: readonly HubTable[];
@@ -45,7 +45,7 @@ export interface LobbyItem {
   readonly isTableGroup?: boolean | undefined;
 }
 
-/** What a row of the player's tables may have. */
+/** A row in the list of the player's tables. */
 interface MyTable extends LobbyItem {
   readonly id: string;
   readonly type: string;
@@ -57,39 +57,41 @@ interface MyTable extends LobbyItem {
 
 export interface DefaultActionResult {
   readonly switchToTables?: boolean;
-  /** The row is none of the player's games. */
+  /** Set if the row isn't one of the player's games. */
   readonly defaultActionNotWorked?: true;
 }
 
-/** The table that the player waits for: it comes to the front when it opens. */
+/** The table that the player waits for. It comes to the front when it opens. */
 interface Wish {
-  /** The connection itself, once there is one. */
+  /** The connection, if it already exists. */
   readonly table?: HubTable;
   readonly tableId?: string;
-  /** Any table of that tournament will do. */
+  /** Any table of this tournament fulfils the wish. */
   readonly tournamentId?: string;
-  /** Any new table will do, as long as this one is still in front. */
+  /** Any new table fulfils the wish, if this one is still in front. */
   readonly after?: HubTable;
-  /** True if the player also wants to be led to the tables. */
+  /** True if the player also wants to go to the tables page. */
   readonly leads?: boolean;
 }
 
-/** True if the connection never enters again, so that a new one has to take its place. */
+/** True if the connection can't enter again, so that a new one must replace it. */
 export const hasEnded = (table: Pick<HubTable, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
   !!table && (table.closed || table.leaving || table.interrupted);
 
-/** Decides what an order to open a table means: a new connection or a move, and whether the player is taken there. */
+/**
+ * Handles orders to open a table: decides between a new connection and a move, and whether the table comes to the
+ * front.
+ */
 export class TableRoute {
   wish: Wish | undefined;
-  /** Watched tables that become the player's own when the server names the seat. */
+  /** Watched tables that become the player's own tables when the server assigns the seat. */
   readonly waitingToSwap = new Set<string>();
 
-  /** The tournament that started first; its first table is shown. */
+  /** The first tournament that started. Its first table is shown. */
   private _started = '';
 
   constructor(private readonly _hub: TableKeeper) {}
 
-  /** True if the player waits for this table. */
   awaits(table: HubTable): boolean {
     return table === this.wish?.table;
   }
@@ -98,7 +100,7 @@ export class TableRoute {
     this._started ||= tournamentId;
   }
 
-  /** Who is taken to a tournament's table needs no invitation to it in the lobby. */
+  /** Hides the lobby's invitation to a tournament if the player is taken to its table anyway. */
   adjust(notice: Notice): Notice {
     const action = notice.applyAction ?? '';
     if (!this._started || !action.startsWith(InteractionIds.ACTION_TO_TABLES)) return notice;
@@ -111,7 +113,7 @@ export class TableRoute {
     const hub = this._hub;
     const { tableId, tournamentId = '', selectTable, prevTableId: before = '' } = order;
     hub.endLeaving(tableId);
-    // The client may have missed a move while the connection was lost.
+    // The client may have missed a move while the connection was down.
     const isMissed = !hub.getTable(before, tournamentId);
     const prevTableId = (isMissed && this.lastTableOf(tableId, tournamentId)) || before;
     if (this.swap(order) || this.move({ ...order, prevTableId })) return;
@@ -127,7 +129,7 @@ export class TableRoute {
       hub.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 
-  /** A tap on one of the player's own games leads to its table: of several, to the one that needs the player most. */
+  /** Handles a tap on one of the player's games. If it has several tables, the most urgent one comes to the front. */
   defaultAction(item: LobbyItem, uiReferrer?: string): DefaultActionResult {
     const hub = this._hub;
     const myTables = (hub.lobby?.userTables.source ?? []) as readonly MyTable[];
@@ -164,7 +166,7 @@ export class TableRoute {
     return { switchToTables: !!table };
   }
 
-  /** The player's wish, if this table fulfils it. */
+  /** Returns the player's wish if this table fulfils it. */
   wishFor(table: HubTable): Wish | undefined {
     const { wish } = this;
     const { tableId, tournamentId } = table;
@@ -176,7 +178,10 @@ export class TableRoute {
     return fits ? wish : undefined;
   }
 
-  /** Where the client believes that entry to be: the list of the player's tournaments may be the first to tell of a move. */
+  /**
+   * Returns the last known table of an entry. The list of the player's tournaments may report a move before the table
+   * does.
+   */
   private lastTableOf(tableId: string, tournamentId: string): string | undefined {
     const [table, entryId] = tableId.split('@');
     const isLast = (other: HubTable) => other.entryId === entryId && baseId(other.tableId) !== table;
@@ -196,7 +201,7 @@ export class TableRoute {
     return false;
   }
 
-  /** Where both tables are open, the one that the player looks at stays. */
+  /** Moves the player to another table. If both tables are open, the one in front stays. */
   private move({ tableId, prevTableId, tournamentId, priorityEntryId }: OpenTableRequest): boolean {
     if (!prevTableId) return false;
     const { selectedTable } = this._hub;

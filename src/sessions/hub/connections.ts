@@ -1,9 +1,9 @@
-// What the hub needs of the connections that it holds, and how it makes them.
+// The interfaces of the hub's connections, and the slots that create them.
 import { Slot } from '../../core/Slot';
 import type { DataNetwork } from '../../net/connection/DataNetwork';
 
 export interface TableConnection extends DataNetwork {
-  /** The server's id of the table, then "@" and the id of the player's entry when there is one. */
+  /** The server's id of the table. If the player has an entry, "@" and the entry's id follow. */
   readonly tableId: string;
   readonly entryId: string | undefined;
   /** Empty at cash tables. */
@@ -11,7 +11,7 @@ export interface TableConnection extends DataNetwork {
   readonly closed: boolean;
   readonly details: { readonly groupId?: string | null | undefined } | undefined;
   readonly requests: { getTableGroup(): unknown } | undefined;
-  /** Milliseconds left of the player's turn. */
+  /** `currentTime` is the time left in the player's turn, in milliseconds. */
   readonly actionTimer:
     { readonly currentTime: number; readonly bankUsed: boolean; readonly running: boolean } | undefined;
   clanId: string | undefined;
@@ -19,7 +19,7 @@ export interface TableConnection extends DataNetwork {
   leaving: boolean;
   trySitInWhenTableOpened: boolean;
   reseat(tableId: string): void;
-  /** The page is in sight again. */
+  /** Called when the page is visible again. */
   wake(): void;
   close(): void;
 }
@@ -32,13 +32,15 @@ export interface ClanConnection extends DataNetwork {
   readonly clanId: string;
 }
 
-/** Rides on the lobby's connection. */
+/** The view of a windfall. It uses the lobby's connection. */
 export interface WindfallView {
   readonly windfallId: string;
   destructor(): void;
 }
 
-/** Who fills a slot below names the class here, by declaration merging: the hub's callers then get its whole type. */
+/**
+ * Lists the classes that fill the slots below, by declaration merging. Callers of the hub then get the full types.
+ */
 export interface ConnectionClasses {}
 
 type ClassOf<K extends string, Least> =
@@ -70,6 +72,6 @@ export const ConnectionMakers = {
     ) => HubTournament
   >('tournament connections'),
   clan: new Slot<(url: string, sessionId: string, clanId: string) => HubClan>('clan connections'),
-  /** For the hub's lobby. */
+  /** Uses the connection of the hub's lobby. */
   windfall: new Slot<(windfallId: string) => HubWindfall>('windfall views'),
 };

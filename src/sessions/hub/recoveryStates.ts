@@ -1,11 +1,11 @@
 /**
- * How the hub gets over lost connections.
+ * The states of the hub while it restores lost connections.
  *
- * - `normal`: each connection looks after itself.
- * - `checking`: one was lost; all were pinged, and get some time to show whether they live.
- * - `watching`: that time is over, and only some are down. They go on trying.
- * - `refreshing`: all are down. Nobody tries; the tokens are refreshed until that succeeds.
- * - `restoring`: the tokens are good again, and the lobby tries. The others follow when it is in.
+ * - `normal`: each connection reconnects itself.
+ * - `checking`: one connection is lost. All are pinged and have some time to answer.
+ * - `watching`: that time is over, and only some connections are down. They continue to retry.
+ * - `refreshing`: all connections are down. They stop retrying until the tokens are refreshed.
+ * - `restoring`: the tokens are valid again, and the lobby retries. The others follow when it is connected.
  */
 export type RecoveryState = 'normal' | 'checking' | 'watching' | 'refreshing' | 'restoring';
 
@@ -15,7 +15,7 @@ export type RecoveryEvent =
 const ENDS = { lobbyBack: 'normal', stopped: 'normal' } as const;
 const CHECK_ENDS = { ...ENDS, allUp: 'normal', shutdownAnnounced: 'normal' } as const;
 
-/** An event that a state doesn't name changes nothing. */
+/** The next state for each event. Events that a state doesn't list change nothing. */
 export const RECOVERY: Readonly<Record<RecoveryState, Partial<Record<RecoveryEvent, RecoveryState>>>> = {
   normal: { lost: 'checking' },
   checking: { ...CHECK_ENDS, timeUp: 'watching' },

@@ -1,4 +1,4 @@
-// Which of the open tables is meant.
+// Functions that choose one of the open tables.
 import { baseId } from '../games/tableIds';
 import type { TableConnection } from './connections';
 
@@ -9,7 +9,10 @@ export const ofTournament = <T extends Identified>(
   tournamentId: string | undefined,
 ): T[] => tables.filter(table => !tournamentId || table.tournamentId === tournamentId);
 
-/** The table of that id, else one that the player only watches; with `ignoreEntryId` else that of another entry. */
+/**
+ * Finds the table with this id, or a table that the player only watches. With `ignoreEntryId`, tables of other
+ * entries are allowed, too.
+ */
 export function findTable<T extends Identified>(
   tables: readonly T[],
   tableId: string,
@@ -22,16 +25,16 @@ export function findTable<T extends Identified>(
     tables.find(table => table.tableId === tableId) ?? tables.find(table => table.tableId === base);
   if (found || !ignoreEntryId) return found;
   const isSame = (table: T) => baseId(table.tableId) === base;
-  // Other tournaments and pools may number their entries alike.
+  // Other tournaments and pools may use the same entry numbers.
   const ofEntry = tables.filter(table => priorityEntryId && table.entryId === priorityEntryId);
   return ofEntry.find(table => tournamentId || isSame(table)) ?? tables.findLast(isSame);
 }
 
-/** A table on its time bank before one that isn't; among equals the one with less time left, else the first. */
+/** Returns the most urgent table: first those that use their time bank, then those with the least time left. */
 export function mostUrgent<T extends Pick<TableConnection, 'actionTimer'>>(
   tables: readonly T[],
 ): T | undefined {
-  // One that has stopped keeps the time that was left.
+  // Skip stopped timers: they keep the time that was left.
   const waiting = tables.filter(({ actionTimer }) => actionTimer?.running);
   const [first] = waiting.toSorted(
     ({ actionTimer: a }, { actionTimer: b }) =>

@@ -65,7 +65,7 @@ const open = (...ids: string[]) =>
   });
 const order = (request: OpenTableRequest) => hub.tables[0]!.callEvent(TableNetworkCall.SET_TABLE_ID, request);
 
-/** The selected table has a star, a closed one brackets. */
+/** Lists the tables. The selected one has a star, closed ones are in brackets. */
 const picture = () =>
   hub.tables
     .map(
@@ -82,7 +82,7 @@ it.each([
   ['1 2', { tableId: '2', prevTableId: '1' }, '2* (2)'],
   ['3 1 2', { tableId: '2', prevTableId: '1' }, '3* (1) 2'],
   ['3 2@a 2@b', { tableId: '2@c', prevTableId: '9', priorityEntryId: 'a' }, '3* 2@c 2@b'],
-  // Another tournament has an entry of the same number.
+  // Another tournament has an entry with the same number.
   ['3 9@1 2@1', { tableId: '2', prevTableId: '2@1', priorityEntryId: '1' }, '3* 9@1 2'],
   ['3', { tableId: '2', prevTableId: '1' }, '3* 2'],
 ])('with %s open, %j gives %s', (before, request, after) => {
@@ -95,7 +95,7 @@ it.each([
   ['1', { tableId: '2', prevTableId: '1' }, '3 2*'],
   ['3', { tableId: '2', prevTableId: '1' }, '3* 2'],
   ['1', { tableId: '1' }, '3 1*'],
-])('with 1 closed by itself and %s shown, %j gives %s', (shown, request, after) => {
+])('with table 1 closed and %s shown, %j gives %s', (shown, request, after) => {
   const [closed] = open('1', '3');
   hub.selectTableById(shown);
   closed!.close();
@@ -103,7 +103,7 @@ it.each([
   expect(picture()).toBe(after);
 });
 
-it('ignores a swipe that ends at a table that has just gone', () => {
+it('ignores a swipe that ends at a removed table', () => {
   const [, closed] = open('1', '3');
   closed!.close();
   order({ tableId: '3' });
@@ -111,7 +111,7 @@ it('ignores a swipe that ends at a table that has just gone', () => {
   expect(picture()).toBe('1* 3');
 });
 
-it('moves a watched table to the seat that the player gets, once', () => {
+it("changes a watched table to the player's seat, once", () => {
   open('1@watch');
   hub.waitForSwap('1@watch');
   order({ tableId: '1@7' });
@@ -122,18 +122,15 @@ it('moves a watched table to the seat that the player gets, once', () => {
 it.each([
   [0, '1 2 3*'],
   [1, '1 2* 3'],
-])(
-  'a new table takes the place of table 1, which is followed, unless another one is in front',
-  (shown, after) => {
-    open('1', '2');
-    hub.followTable(hub.tables[0]);
-    hub.selectedTable = hub.tables[shown];
-    order({ tableId: '3' });
-    expect(picture()).toBe(after);
-  },
-);
+])('a new table replaces the followed table 1, unless another one is in front', (shown, after) => {
+  open('1', '2');
+  hub.followTable(hub.tables[0]);
+  hub.selectedTable = hub.tables[shown];
+  order({ tableId: '3' });
+  expect(picture()).toBe(after);
+});
 
-it("selects the next table of the tournament that the player has asked for, and no other one's", () => {
+it('selects the next table of the requested tournament, but not of another one', () => {
   open('1');
   hub.selectTableById('2', 'Cup');
   order({ tableId: '3', tournamentId: 'Open' });
@@ -142,7 +139,7 @@ it("selects the next table of the tournament that the player has asked for, and 
   expect(picture()).toBe('1 3 4*');
 });
 
-it('selects the neighbour of a table that stops', () => {
+it('selects the neighbour of a stopped table', () => {
   open('1', '2', '3');
   hub.selectTable(hub.tables[1]!);
   const pictures = [0, 1, 2].map(() => (hub.stopTable(hub.selectedTable!), picture()));
@@ -162,7 +159,7 @@ describe('a table that is still opening', () => {
   it.each<[string, () => unknown, string]>([
     ['comes to the front when it opens', () => {}, '1 2 3*'],
     ['gives way to a later choice', () => hub.selectTableById('2'), '1 2* 3'],
-    ['takes the place of one that has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
+    ['comes to the front if the selected table has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
   ])('%s', (_what, happen, after) => {
     open('1', '2');
     const late = openLate('3');
@@ -180,7 +177,7 @@ describe('a table that is still opening', () => {
     expect(events).toEqual(['added', 'select']);
   });
 
-  it('is still wanted where another one takes its place', () => {
+  it('comes to the front as a new connection if the first one was interrupted', () => {
     open('1');
     const late = openLate('3');
     hub.selectTableById('3');
@@ -189,7 +186,7 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe('1 3*');
   });
 
-  it('comes to the front if it replaces the closed table there', () => {
+  it('comes to the front if it replaces the closed table in front', () => {
     const [closed] = open('1', '2');
     const late = openLate('3');
     hub.replaceTable(closed!, late as never);
@@ -198,14 +195,14 @@ describe('a table that is still opening', () => {
     expect(picture()).toBe('2 3*');
   });
 
-  it('leaves the front to another one that opens first', () => {
+  it('stays in the background if another table opens first', () => {
     const [late, other] = [openLate('1'), openLate('2')];
     arrive(other);
     arrive(late);
     expect(picture()).toBe('1 2*');
   });
 
-  it.each(['interrupted', 'close'])('goes if it fails with "%s", while one that has opened stays', how => {
+  it.each(['interrupted', 'close'])('is removed if it fails with "%s", but an opened table stays', how => {
     const [opened] = open('1');
     const late = openLate('2');
     for (const table of [opened!, late]) table.callEvent(how);
@@ -214,10 +211,10 @@ describe('a table that is still opening', () => {
 });
 
 it.each([
-  ['the list finds at another table', 'closed by itself', true, undefined],
-  ['the list finds at another table', 'still waits for its line', false, undefined],
-  ['comes from a table that the client has missed', 'still waits for its line', false, '9@a'],
-])('an entry that %s takes the place of the one that %s', (_how, _what, closes, prevTableId) => {
+  ['the list shows at another table', 'has closed', true, undefined],
+  ['the list shows at another table', 'still waits for its connection', false, undefined],
+  ['comes from a table that the client has missed', 'still waits for its connection', false, '9@a'],
+])('an entry that %s replaces the table that %s', (_how, _what, closes, prevTableId) => {
   hub.openTable('1@a', '', 'Cup')!.callEvent('open');
   open('5');
   if (closes) hub.tables[0]!.close();
@@ -226,7 +223,7 @@ it.each([
   expect(picture().split(' ').toSorted().join(' ')).toBe('2@a* 5');
 });
 
-it('takes back the notice that leads to the tables with the last of them', () => {
+it('hides the notice that leads to the tables when the last table stops', () => {
   const hidden: string[] = [];
   hub.addEvent('hideNotification', (_type, _hub, { id }) => hidden.push(id));
   open('1', '2');
@@ -241,7 +238,7 @@ it.each([
   ['0 9000 4000 4000', 2],
   ['1000 9000b 0b', 1],
   ['1000over 9000', 1],
-])('of turns with %s left, the most urgent is number %s', (times, index) => {
+])('with %s left in the turns, the most urgent table is number %s', (times, index) => {
   const tables = times.split(' ').map(time => ({
     actionTimer: {
       currentTime: parseInt(time),
@@ -252,7 +249,7 @@ it.each([
   expect(mostUrgent(tables)).toBe(tables[index]);
 });
 
-it('a lobby that a page opens during the log-out does not wait for the next player', () => {
+it('a lobby that a page opens during the log-out is closed before the next player', () => {
   hub.openLobby();
   session.callEvent(SimpleCall.ACTION, { action: WebSessionAction.LOGOUT_STARTED });
   hub.openLobby();

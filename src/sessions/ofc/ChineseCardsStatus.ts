@@ -8,21 +8,21 @@ import type { Change, GameState } from '../table/state/records';
 
 export interface SuitEntry {
   readonly suit: string;
-  /** How many of its cards have not been seen. */
+  /** The number of unseen cards. */
   readonly total: number;
   readonly cards: readonly {
     readonly value: string;
     readonly jokerValue?: string;
     readonly active: boolean;
   }[];
-  /** Whether the table plays with jokers. */
+  /** True if the game has jokers. */
   readonly isJoker: boolean;
 }
 
 const RANKS = 'A K Q J 10 9 8 7 6 5 4 3 2'.split(' ');
 const JOKERS = ['Joker0', 'Joker1'];
 
-/** The cards of the deck that have not been seen in this hand. Raises "change". */
+/** The cards of the deck that are still unseen in this hand. Raises "change". */
 export class ChineseCardsStatus extends EventCaller {
   static readonly SUITS = ['Joker', 's', 'h', 'd', 'c'];
   static readonly MAX_CARDS_COUNT = RANKS.length;
@@ -40,7 +40,7 @@ export class ChineseCardsStatus extends EventCaller {
     this._isJokerGame = details.gameType.includes(ChineseCardsStatus.JOKER);
   }
 
-  /** New records after each change, so that views notice it. */
+  /** Returns new records after each change, so that views notice it. */
   get cardsState(): readonly SuitEntry[] {
     return (this._state ??= ChineseCardsStatus.SUITS.map((suit, index) => {
       const cards = index
@@ -59,7 +59,7 @@ export class ChineseCardsStatus extends EventCaller {
     this.mark(valuesOf(hands));
   }
 
-  /** Only what the state shows is gone: it may be of a later hand, or of an earlier step of a replay. */
+  /** Marks only the cards of this state as seen. It may belong to a later hand, or to an earlier step of a replay. */
   restoreState({ seats }: GameState): void {
     this._seen.clear();
     this.mark(

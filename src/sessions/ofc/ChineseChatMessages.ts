@@ -24,7 +24,7 @@ const KNOWN_CARD = /^(Joker|[AKQJT2-9][cdhs]$)/;
 
 /** The chat log of an open-face table: finished hands, and the results of games and rounds. */
 export class ChineseChatMessages extends TableChatMessages {
-  /** Whether all cards of a hand are known. */
+  /** True if all cards of a hand are known. */
   static checkCombo(cards: readonly string[]): boolean {
     return cards.filter(card => KNOWN_CARD.test(card)).length === FULL_HAND;
   }

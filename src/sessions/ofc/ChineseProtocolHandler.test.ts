@@ -45,18 +45,21 @@ it.each([
   [29, 10, '<PostCap amount="10"/>'],
   [31, 10, ''],
   [1, 50, ''],
-])('posts the cap by itself %i s after a round, where it is %i of a stack of 20', (seconds, cap, request) => {
-  const table = joined(cap);
-  table.status.autoNewRound = true;
-  table.play('<EndHand endRound="true"/>');
-  vi.advanceTimersByTime(seconds * 1000);
-  table.play(
-    `<MutualActions time="9000" startTime="${NOW + seconds * 1000}"><Seats><Seat id="0"/></Seats></MutualActions>`,
-  );
-  expect([table.sent(), table.status.autoNewRound]).toEqual([request, !!request]);
-});
+])(
+  'posts the cap automatically %i s after a round, with a cap of %i and a stack of 20',
+  (seconds, cap, request) => {
+    const table = joined(cap);
+    table.status.autoNewRound = true;
+    table.play('<EndHand endRound="true"/>');
+    vi.advanceTimersByTime(seconds * 1000);
+    table.play(
+      `<MutualActions time="9000" startTime="${NOW + seconds * 1000}"><Seats><Seat id="0"/></Seats></MutualActions>`,
+    );
+    expect([table.sent(), table.status.autoNewRound]).toEqual([request, !!request]);
+  },
+);
 
-it('is not left in the middle of a round by who stops after a time-out', () => {
+it('does not leave in the middle of a round when a player stops after a time-out', () => {
   const table = joined();
   table.play(`${game(1)}${act(0, 'TimedOut sitOut="true"')}`);
   table.sessionOptions.stopThisTable = true;
@@ -69,7 +72,7 @@ it('is not left in the middle of a round by who stops after a time-out', () => {
 it.each([
   ['a time-out', 'timedOut="true"', 2],
   ['their own wish', '', 1],
-])('knows who comes back in a round that they will sit out after it for %s', (_reason, more, setting) => {
+])('shows that a returning player will sit out after the round because of %s', (_reason, more, setting) => {
   const table = joined();
   const flags = 'flags="SitOutNextHand"';
   table.receive(gameState().replace('me="0"', `me="0" ${flags}`).replace('id="0"', `id="0" ${more}`));
@@ -78,7 +81,7 @@ it.each([
   expect(table.actionsStates.getGameSetting('gameSettingSitOut')).toBe(setting);
 });
 
-it('asks a player who comes back to the call for the cap, and no more once it is posted', () => {
+it('asks a player who returns during the call for the cap, but not after the cap is posted', () => {
   const table = joined();
   table.status.autoNewRound = true;
   const call = `<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/><Seat id="1"/></Seats></MutualActions>`;
@@ -88,20 +91,20 @@ it('asks a player who comes back to the call for the cap, and no more once it is
   expect(table.status.activeSeats).toEqual([1]);
 });
 
-it('takes a call for the cap that names no seats as one to all who play', () => {
+it('treats a call for the cap without seats as a call to all players', () => {
   const table = joined();
   const call = `<MutualActions time="9000" startTime="${NOW}"/>`;
   table.status.autoNewRound = true;
   table.play(call);
   expect([table.sent(), table.status.activeSeats]).toEqual(['<PostCap amount="10"/>', [0, 1]]);
-  // A state from before the cap has arrived changes nothing.
+  // This state was written before the cap arrived.
   table.receive(gameState(call));
   expect([table.sent(), table.status.autoNewRound]).toEqual(['', true]);
   table.play(act(0, 'SitOut'), call);
   expect([table.sent(), table.status.activeSeats]).toEqual(['', [1]]);
 });
 
-it('counts the cards that are seen, and after a whole state only those that it shows', () => {
+it('counts the seen cards, and after a full state only those in the state', () => {
   const table = joined();
   table.play(game(1), deal(1, 'xx xx 2s'), deal(0, 'Td Joker1 Ah'));
   table.play(`<PlayerAction seat="1"><LayOut>${rows('BACK', '2s 3s')}</LayOut></PlayerAction>`);
@@ -112,7 +115,7 @@ it('counts the cards that are seen, and after a whole state only those that it s
   expect(unseen(table)).toEqual([2, 13, 13, 13, 11]);
 });
 
-it('warns of a dead hand for as long as the server does', () => {
+it('warns of a dead hand until the server stops warning', () => {
   const table = joined();
   const moved = (more: string) =>
     `<PlayerAction seat="0"><MoveCards><Moves ${more}><Move id="1" name="Ah"/></Moves></MoveCards></PlayerAction>`;
@@ -122,7 +125,7 @@ it('warns of a dead hand for as long as the server does', () => {
   expect(table.status.meDeadHandWarning).toBe(false);
 });
 
-it('adds up the games of a round, tells them, and gives the bets back at its end', () => {
+it('adds up the games of a round, announces them, and returns the bets at the end', () => {
   const table = joined();
   const won = (points: number, more: string) =>
     `<Showdown firstSeat="0" secondSeat="1" points="${points}" cash="${points / 10}"/><Winners ${more}>
@@ -156,7 +159,7 @@ it('adds up the games of a round, tells them, and gives the bets back at its end
   ]);
 });
 
-it('tells the rows of a hand only when it is whole or dead', () => {
+it('announces the rows of a hand only if the hand is complete or dead', () => {
   const table = joined();
   const change = (more: string) =>
     `<CombinationChange seat="1" ${more}>${rows('FRONT', 'Qh Qd 2c', 'strength="Pair" royalty="7"')}</CombinationChange>`;
@@ -164,7 +167,7 @@ it('tells the rows of a hand only when it is whole or dead', () => {
   expect(lastLines(table, 9)).toEqual(['Player Fox has a dead hand Qh Qd 2c [ royalty 7 ] [ Pair ]']);
 });
 
-it('adjusts the stacks of a tournament, and of no other table', () => {
+it('adjusts the stacks only at tournament tables', () => {
   const tables = [TestTable.joined(TOURNAMENT_TABLE.replace('TEXAS_HOLDEM', 'OFC_PINEAPPLE')), joined()];
   for (const table of tables)
     table.play('<PlayerStackAdjusted seat="0" adjustment="5" pointScore="5" stack="25"/>');
@@ -175,7 +178,7 @@ it('adjusts the stacks of a tournament, and of no other table', () => {
   ]);
 });
 
-it('tells when another player has gone, and is back', () => {
+it('announces when another player is away, and when they return', () => {
   const table = joined();
   const away = (seat: number) =>
     `<ActiveChange seat="${seat}" time="9000" startTime="${NOW}" absent="true"/>`;
@@ -188,7 +191,7 @@ it('tells when another player has gone, and is back', () => {
   expect(lastLines(table, 9)).toEqual([expect.stringMatching(/Fox.*disconn/), expect.stringMatching(/Fox/)]);
 });
 
-it('posts the cap by itself for a call that is open, and for none that a backlog has gone past', () => {
+it('posts the cap automatically for an open call, but not for an old one in a backlog', () => {
   const call = `<MutualActions time="9000" startTime="${NOW}"/>`;
   const posted = ['', game(1)].map(later => {
     const table = joined();
@@ -202,7 +205,7 @@ it('posts the cap by itself for a call that is open, and for none that a backlog
   expect(posted).toEqual(['<PostCap amount="10"/>', '']);
 });
 
-it("leaves the player's turn alone while others sit out or take theirs", () => {
+it("keeps the player's turn while others sit out or act", () => {
   const table = joined();
   const turn = (seat: number, startTime = NOW) =>
     `<ActiveChange seat="${seat}" time="9000" startTime="${startTime}"><Actions><LayOut/></Actions></ActiveChange>`;

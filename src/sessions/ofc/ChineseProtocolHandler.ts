@@ -24,18 +24,18 @@ import * as actions from './playerActions';
 import { HANDS_NAMES, isFantasyDeal } from './rows';
 import { Scoring } from './Scoring';
 
-/** Milliseconds before the end of a turn. */
+/** In milliseconds before the end of a turn. */
 const WARNINGS = [29_000, 6000];
-/** After a longer break between two rounds the player is asked again. */
+/** After a longer break between two rounds, the client asks the player again. */
 const AUTO_ROUND_MS = 30_000;
 
-/** Keeps the state of an open-face table, with the scores of its round and the cards that are still unseen. */
+/** Keeps the state of an open-face table, with the scores of its round and the unseen cards. */
 export class ChineseProtocolHandler extends TableProtocolHandler {
   static readonly HANDS_NAMES = HANDS_NAMES;
 
   private _endRoundTime = -1;
   private readonly _cardsStatus: ChineseCardsStatus;
-  /** None at a tournament table. */
+  /** Undefined at a tournament table. */
   private readonly _scoring: Scoring | undefined;
 
   constructor(main: ITableSession, log: Logger | undefined) {
@@ -67,7 +67,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     status.showWinners = !!state.showdowns?.length;
     const mine = ownSeat(this);
     if (!mine) return;
-    // Only the call itself posts the cap: who comes back to it has to be asked.
+    // Only the message of the call posts the cap. Ask a player who returns during the call.
     const called =
       status.activeSeats.includes(status.mySeat) &&
       mutualActions &&
@@ -75,7 +75,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     if (called || mine.status === 'all-in') status.autoNewRound = false;
     status.meInFantasy = isFantasyDeal(mine.moves?.move.length ?? 0);
     status.meDeadHandWarning = actions.warnsOfDeadHand(mine.moves);
-    // A player who sits out already keeps the switch on, whatever is wished for the next round.
+    // A player who is already sitting out keeps the switch on, whatever the flags for the next round are.
     if (seats.flags && !status.meOut) actions.setSitOutFlag(this, seats.flags, !!mine.timedOut);
   }
 
@@ -97,7 +97,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
       },
       CombinationChange: (_, change: Change<'getCombinationChange'>) => {
         actions.changeCombinationChange(this, change);
-        // The cards of another player's fantasy are first seen here.
+        // These cards of another player's fantasy become visible only now.
         this._cardsStatus.countLayoutCards(change.hands);
       },
       GameFlagsChange: (_, { flags }: Change<'getGameFlagsChange'>) =>
@@ -177,7 +177,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     status.isTableEmpty = details.seats?.every(seat => seat.available) ?? true;
   }
 
-  /** A replayed round begins with the cap in front of everybody who has a bet. */
+  /** Corrects a replayed round that doesn't begin with the full cap in front of each player. */
   private checkCaps(): void {
     const { cap } = this.main.details;
     for (const seat of this.state.seats.seat) {
@@ -204,7 +204,7 @@ export class ChineseProtocolHandler extends TableProtocolHandler {
     const short = details.cap > BigMath.sum(stackOf(ownSeat(this)), myBet(this));
     const late = this._endRoundTime >= 0 && change.startTime - this._endRoundTime > AUTO_ROUND_MS;
     if (short || late) status.autoNewRound = false;
-    // In a backlog the round may have begun without the player.
+    // In a backlog, the round may have begun without the player.
     const open = offers.isTurnOpen(change) && !this.main.pendingChanges('NewHand').length;
     if (!status.autoNewRound || !open) return;
     orders.place('newRound', change.startTime);

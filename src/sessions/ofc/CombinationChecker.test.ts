@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { CombinationChecker } from './CombinationChecker';
 
-/** Each combination as the digits of its positions. */
+/** Returns each combination as the digits of its positions. */
 const found = (cards: string) =>
   Object.fromEntries(
     Object.entries(CombinationChecker.checkCombinations(cards.split(' '))).map(([kind, all]) => [
@@ -27,7 +27,7 @@ it.each([
   expect(found(cards)).toEqual(combinations);
 });
 
-it('offers the full house with the highest three first, and then that with the highest pair', () => {
+it('offers the full house with the highest three first, then the one with the highest pair', () => {
   expect(found('Ah Ad Kh Kd 2h 2d 2c Kc').FULL_HOUSE!.split(' ').slice(0, 5)).toEqual([
     '01237',
     '23745',

@@ -9,7 +9,7 @@ import {
 import { combinationsWithJokers } from './jokerCombinations';
 import { isJoker } from './rows';
 
-/** By the remainder that `rankPokerHand` works out. */
+/** By the remainder that `rankPokerHand` calculates. */
 const RANKS = [
   C.QUADS,
   C.STRAIGHT_FLUSH,
@@ -23,15 +23,15 @@ const RANKS = [
   C.FULLHOUSE,
 ];
 const OF_FIVE: readonly C[] = [C.STRAIGHT, C.FLUSH, C.FULLHOUSE, C.STRAIGHT_FLUSH, C.ROYALFLUSH];
-/** Sets of values, a bit for each. */
+/** Sets of card values, with one bit for each value. */
 const [WHEEL, BROADWAY] = [16444, 31744];
-/** The order in which the trips among four cards are offered. */
+/** The order in which the trips of four equal cards are offered. */
 const TRIPS_OF_FOUR = [0, 2, 1, 3];
 
 /** By the number of cards. */
 const fiveCardCombinations: number[][][] = [];
 
-/** Finds every poker combination among the cards of a fantasy hand. */
+/** Finds all poker combinations in the cards of a fantasy hand. */
 export class CombinationChecker {
   static readonly COMBINATION_HIGHCARD = C.HIGHCARD;
   static readonly COMBINATION_PAIR = C.PAIR;
@@ -63,7 +63,10 @@ export class CombinationChecker {
     return result;
   }
 
-  /** The class of five cards. A value that is there k times counts 2^k − 1; the sum tells the classes apart. */
+  /**
+   * Returns the combination of five cards. A value that occurs k times adds 2^k − 1, so each combination has its own
+   * sum.
+   */
   static rankPokerHand(cards: readonly Omit<RankedCard, 'position'>[]): C {
     let [once, twice, thrice, sum, suited] = [0, 0, 0, 0, true];
     for (const { value, suit } of cards) {
@@ -115,7 +118,7 @@ function plainCombinations(given: readonly RankedCard[]): Combinations {
   return result;
 }
 
-/** Of five sorted cards the middle one is always among the three. */
+/** The middle one of five sorted cards always belongs to the three of a kind. */
 function houseWorth(five: readonly RankedCard[]): number {
   const three = five[2]!.value;
   return three * 16 + five.find(({ value }) => value !== three)!.value;

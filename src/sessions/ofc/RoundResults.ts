@@ -11,11 +11,11 @@ interface SeatResult {
 const total = (results: readonly SeatResult[], figure: keyof SeatResult) =>
   results.reduce((sum, result) => BigMath.sum(sum, result[figure]), 0);
 
-/** The figures of a round up to the game that has just been won. */
+/** The results of a round, including the last completed game. */
 export class RoundResults {
   private readonly hand: readonly SeatResult[];
   private readonly all: readonly SeatResult[];
-  /** What the server has told of the games before this one. */
+  /** The rake of the earlier games, from the server. */
   private readonly knownRake: number;
 
   constructor(result: GameState['gameResult'], { winners }: Change<'getWinners'>) {

@@ -2,7 +2,7 @@ import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import { BigMath } from '../../core/math/BigMath';
 import type { Change, GameState } from '../table/state/records';
 
-/** The figures are decimal texts, or "-" while they are unknown. */
+/** `points` and `cash` are decimal texts, or "-" while they are unknown. */
 export interface PlayerResult {
   readonly seat: number;
   points: string;
@@ -10,7 +10,7 @@ export interface PlayerResult {
 }
 
 export interface ScoringRecord {
-  /** The number of the game within its round, from 1. */
+  /** The number of the game in its round, starting at 1. */
   readonly roundNumber: number;
   readonly players: PlayerResult[];
 }
@@ -27,7 +27,10 @@ const unplayed = (roundNumber: number, seats: readonly number[]): ScoringRecord 
   players: seats.map(seat => ({ seat, points: UNKNOWN, cash: UNKNOWN })),
 });
 
-/** Who has won how much in each game of the round at a cash table. The game state is kept in step with the list. */
+/**
+ * The results of each player in each game of the round, at a cash table. The game state always has the same results
+ * as the list.
+ */
 export class Scoring {
   readonly list = new ArrayCollection<ScoringRecord>([]);
 
@@ -56,7 +59,7 @@ export class Scoring {
 
   openGame(state: GameState, gameNumber: number, seats: readonly number[]): void {
     const record = unplayed(gameNumber, seats);
-    // A state that came just before has opened the game already.
+    // The last state may have added this game already.
     if (this.current?.roundNumber === gameNumber) this.list.setItemAt(record, this.list.length - 1);
     else this.list.addItem(record);
     store(state, record);
@@ -93,7 +96,7 @@ export class Scoring {
   }
 }
 
-/** The rake is kept too, or the result of a round would name that of its last game only. */
+/** Stores a game in the state. The rake is included, because the result of a round needs the rake of all games. */
 function store(
   { gameResult }: GameState,
   { roundNumber, players }: ScoringRecord,

@@ -1,4 +1,4 @@
-// What both searches for combinations share.
+// Types and functions that both searches for combinations share.
 
 export const Combination = {
   HIGHCARD: 'HIGHCARD',
@@ -15,7 +15,7 @@ export const Combination = {
 
 export type Combination = (typeof Combination)[keyof typeof Combination];
 
-/** The combinations of each class that has any; a combination lists the positions of its cards. */
+/** The combinations of each kind. Each combination lists the positions of its cards. */
 export type Combinations = Partial<Record<Combination, number[][]>>;
 
 export const SUITS = ['h', 'd', 'c', 's'];
@@ -33,7 +33,7 @@ export function getCardData(name: string, position: number): RankedCard {
   return { position, value: '23456789tjqka'.indexOf(rank) + 2, suit };
 }
 
-/** All ways to take so many of the items, in the order of their positions. */
+/** Returns all subsets with this size, in the order of the items. */
 export function subsets<T>(items: readonly T[], size: number): T[][] {
   if (size <= 0 || size > items.length) return [];
   if (size === 1) return items.map(item => [item]);

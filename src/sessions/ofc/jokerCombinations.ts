@@ -1,4 +1,4 @@
-// The combinations that cards make with jokers, which stand for whatever is missing.
+// Combinations with jokers, which replace missing cards.
 import { ACE, Combination, subsets, SUITS, type RankedCard } from './combinations';
 
 type Found = readonly [Combination, number[]];
@@ -6,7 +6,7 @@ type Found = readonly [Combination, number[]];
 const VALUES = Array.from({ length: 13 }, (_, below) => ACE - below);
 const WHEEL = 5;
 
-/** In the order in which they are offered. The same cards may come more than once. */
+/** Returns the combinations in the order in which they are offered. The same cards may occur more than once. */
 export function* combinationsWithJokers(
   regular: readonly RankedCard[],
   jokers: readonly number[],

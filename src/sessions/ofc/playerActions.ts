@@ -1,4 +1,4 @@
-// What players do at an open-face table, applied to the kept state.
+// Applies the players' actions at an open-face table to the kept state.
 import { BigMath } from '../../core/math/BigMath';
 import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.actions';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
@@ -23,7 +23,10 @@ const [PLAYING, OUT, TIMED_OUT] = [0, 1, 2];
 
 const isMine = ({ main }: Keeper, seat: Seat) => seat.id === main.status.mySeat;
 
-/** The flag alone doesn't tell the player's own wish from a time-out, which ends with their next move. */
+/**
+ * Sets the sit-out setting. The flag is the same for the player's own choice and for a time-out, which ends with
+ * their next move.
+ */
 export function setSitOutFlag(
   { main: { actionsStates } }: Keeper,
   flags: readonly string[],
@@ -33,7 +36,7 @@ export function setSitOutFlag(
   actionsStates.setGameSetting(C.GS_SIT_OUT, flags.includes('SitOutNextHand') ? out : PLAYING);
 }
 
-/** Whom a call for the next round asks: without a list, everybody who plays. */
+/** Returns the seats that a call for the next round asks: without a list, all players who don't sit out. */
 export const seatsAsked = ({ seats }: Change<'getMutualActions'>, { seat: all }: Seats): number[] =>
   seats.length
     ? [...seats]
@@ -51,7 +54,7 @@ function leaveSynchronousTurns(state: GameState, seat: number): void {
   put(state, 'synchronousActions', others?.length ? others : undefined);
 }
 
-/** A card that is sent again moves to the end. */
+/** Adds cards to a hand. A card that is sent again moves to the end. */
 export const mergeHandCards = (
   held: readonly CardRecord[] | null | undefined,
   cards: readonly CardRecord[],
@@ -155,10 +158,13 @@ export function changePlayerActionMoveCards(
   if (isMine(keeper, seat)) keeper.main.status.meDeadHandWarning = warnsOfDeadHand(change.moves);
 }
 
-/** An empty attribute reads as one empty name. */
+/** True if the server warns of a dead hand. An empty attribute is read as one empty name. */
 export const warnsOfDeadHand = (moves: Seat['moves']): boolean => !!moves?.deadHands?.some(Boolean);
 
-/** The answer to the player's last move may still wait behind the animations of other seats. */
+/**
+ * True if the player's last move gives a dead hand. Its answer may still wait in the queue, behind the animations of
+ * other seats.
+ */
 export function isWarnedOfDeadHand(session: ITableSession): boolean {
   const { mySeat, meDeadHandWarning } = session.status;
   const last = session
@@ -184,7 +190,7 @@ export function changePlayerActionPostCap(keeper: Keeper, change: Change<'getPla
   mirror(keeper, seat);
 }
 
-/** At a tournament table the cap is bet and stack together; at a cash table it is the bet. */
+/** Adds chips to a seat. The cap includes bet and stack at a tournament table, but only the bet at a cash table. */
 export function credit(keeper: Keeper, seat: Seat, amount: number, target: 'bet' | 'stackSize'): void {
   const { details, status } = keeper.main;
   const chips = seat.playerInfo?.chips;
