@@ -40,7 +40,7 @@ export class Button extends CaptionedComponent {
   protected readonly _container = new ButtonContainer();
   protected _skinEntity: SkinObject | undefined;
   protected _action = '';
-  /** The center of the scaling when the button is pressed, as a fraction of the size. */
+  /** The centre of the scaling when the button is pressed, as a fraction of the size. */
   protected _anchor = PixelPoint.ZERO;
   protected _padding = PixelPadding.ZERO;
   protected _offsetsText: StateOffsets = {};

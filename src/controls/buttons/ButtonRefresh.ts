@@ -48,7 +48,7 @@ export class ButtonRefresh extends TButton {
     if (this._animated) this.start();
   }
 
-  /** Sets the pivot to the center of the icon, so that it spins in place. */
+  /** Sets the pivot to the centre of the icon, so that it spins in place. */
   override drawLayout(): void {
     const icon = this._iconEntity;
     icon?.setPosition(0, 0);

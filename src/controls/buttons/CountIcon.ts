@@ -81,7 +81,7 @@ export class CountIcon extends ComplexQVComponent {
     Resolution.registerAnimation(this._animation);
   }
 
-  /** Sets position and size. The badge scales around its center. */
+  /** Sets position and size. The badge scales around its centre. */
   place(x: number, y: number, width: number, height: number): void {
     this.setSize(width, height);
     this.pivot.set(Math.round(width / 2), Math.round(height / 2));

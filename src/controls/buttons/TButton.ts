@@ -287,7 +287,7 @@ export class TButton extends Button {
         this.drawLayoutFieldInArea(...margins, frame.textOffset.x);
         // The text may need more lines beside the icon.
         text.y -= (text.height - height) / 2;
-        // The wrapped text may be narrow enough to center icon and text.
+        // The wrapped text may be narrow enough to centre icon and text.
         const { gap } = frame.padding;
         const start = (this.width - icon.width - gap - text.width) / 2;
         if (
