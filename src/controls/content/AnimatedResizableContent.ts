@@ -14,7 +14,10 @@ import { LimitedContent, withinLimits } from './LimitedContent';
 const OPEN = 'open';
 const CLOSED = 'closed';
 
-/** A panel that folds between an open and a closed height; a child button with the action "change" toggles it. */
+/**
+ * Collapsible panel. Animates its height between open and closed. A child button with the action "change"
+ * toggles it.
+ */
 export class AnimatedResizableContent extends LimitedContent {
   static readonly STATE_OPEN = OPEN;
   static readonly STATE_CLOSED = CLOSED;
@@ -23,10 +26,13 @@ export class AnimatedResizableContent extends LimitedContent {
   contentAlign = 'top';
   animationEnabled = true;
   animationTimeMs = 1000;
-  /** Above 0 it decides the time of an animation, which then is at least `minAnimationTimeMs`. */
+  /**
+   * If above 0, the duration depends on the distance and is at least `minAnimationTimeMs`. Otherwise it is
+   * `animationTimeMs`.
+   */
   animationSpeedPxPerS = 0;
   minAnimationTimeMs = 0;
-  /** The natural size of the content; layouts set it. */
+  /** The natural size of the content. Set by layouts. */
   readonly innerBounds = new BoundsRect(true);
 
   private _state = OPEN;
@@ -35,7 +41,7 @@ export class AnimatedResizableContent extends LimitedContent {
   private _closedHeight = 0;
   private readonly _maskSkin = new MaskSkin();
   private _animation: gsap.core.Tween | undefined;
-  /** The children that were enabled when the animation began. */
+  /** Children that are disabled during the animation and enabled again at its end. */
   private _suspended: { enabled: boolean }[] = [];
 
   constructor() {
@@ -94,12 +100,12 @@ export class AnimatedResizableContent extends LimitedContent {
     this.drawState();
   }
 
-  /** For builds: the state, without drawing it. */
+  /** Sets the state without drawing it. Used in builds. */
   set initialState(value: string) {
     this._state = value;
   }
 
-  /** Drawn open in either state. */
+  /** True if the panel is shown open in both states. */
   get alwaysOpen(): boolean {
     return this._alwaysOpen;
   }
@@ -110,7 +116,7 @@ export class AnimatedResizableContent extends LimitedContent {
     this.drawState(true);
   }
 
-  /** The height in whole units, as it is animated. */
+  /** The current height, rounded down. The animation changes it. */
   get contentHeight(): number {
     return this.height;
   }
@@ -172,7 +178,7 @@ export class AnimatedResizableContent extends LimitedContent {
     const mask = this._maskSkin;
     if (mask.width === width && mask.height === height) return;
     mask.setSize(width, height);
-    // A shape without a size keeps its last figure.
+    // Without a size, the shape would keep its last drawing.
     if (!width || !height) mask.clear();
     super.drawLayout();
   }
@@ -205,7 +211,7 @@ export class AnimatedResizableContent extends LimitedContent {
     return super.addChild(...children);
   }
 
-  // `removeChildAt` of the renderer comes here, too.
+  // The renderer's `removeChildAt` calls this method, too.
   override removeChild<U extends Container[]>(...children: U): U[0] {
     for (const child of children) {
       Interfaces.cast(child, 'IActionElement')?.removeEvent(

@@ -5,9 +5,9 @@ import { LimitedContent, withinLimits } from './LimitedContent';
 
 const CHILD_EVENTS = [SimpleCall.RESIZE, SimpleCall.POSITION];
 
-/** A container as large as its visible children reach. In a scroller it takes no touches while it moves. */
+/** Container that fits its visible children. In a scroller, it ignores touches during scrolling. */
 export class AutosizableContent extends LimitedContent {
-  /** Room below the lowest child; it counts from the next measurement. */
+  /** Space below the lowest child. A change takes effect with the next measurement. */
   bottomPadding = 0;
   private _scrolling = false;
 

@@ -2,17 +2,17 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 
-/** A rectangle with a scale that layouts size and place like a component; it draws nothing and raises "resize". */
+/** Rectangle that layouts can size, place and scale like a component. It draws nothing. Raises "resize". */
 export class BoundsRect extends EventCaller {
   private _x = 0;
   private _y = 0;
   private _width = 0;
   private _height = 0;
   private _scale = 1;
-  /** Set by the first change, for good. */
+  /** True after the first change. Never reset. */
   private _changed = false;
 
-  /** With `autoRefresh` every change is told at once. */
+  /** If `_autoRefresh` is true, every change raises "resize" immediately. */
   constructor(private readonly _autoRefresh = false) {
     super();
   }

@@ -12,7 +12,9 @@ const SPRITE_EVENTS: Record<string, readonly string[]> = {
   [MouseCall.OUT]: [MouseNativeCall.POINTEROUT],
 };
 
-/** A rectangle of one colour that raises pointer events; with an alpha of 0.001, an invisible catcher of touches. */
+/**
+ * Rectangle of one colour that raises pointer events. With an alpha of 0.001 it is an invisible touch area.
+ */
 export class SimpleSprite extends dispatching(SimpleShape) {
   clickData: ClickData | undefined;
 

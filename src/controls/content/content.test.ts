@@ -13,7 +13,7 @@ const kit = useControls();
 const box = (x: number, y: number, width: number, height: number) =>
   Object.assign(new SimpleSprite(), { x, y, width, height });
 
-test('bounds tell of a change when they are asked, or at once', () => {
+test('bounds raise "resize" on refresh, or immediately if they refresh automatically', () => {
   const [asked, prompt] = [new BoundsRect(), new BoundsRect(true)];
   const events = [trace(asked, 'resize'), trace(prompt, 'resize')];
   for (const bounds of [asked, prompt]) {
@@ -26,7 +26,7 @@ test('bounds tell of a change when they are asked, or at once', () => {
   expect(events[0]).toEqual(['resize']);
 });
 
-test('a self-sizing content follows its children and its limits, and nobody else', () => {
+test('an auto-sized content fits its visible children within its limits', () => {
   const content = new AutosizableContent();
   const low = box(20, 0, 50, 30);
   for (const child of [box(0, 0, 100, 50), low, Object.assign(box(0, 0, 900, 900), { visible: false })]) {
@@ -40,7 +40,7 @@ test('a self-sizing content follows its children and its limits, and nobody else
   expect(content.height).toBe(80);
 });
 
-test('a panel folds at its speed, and afterwards each child is as enabled as before', () => {
+test('a panel closes at its speed, and then enables only the children that were enabled before', () => {
   const panel = kit.show(new AnimatedResizableContent(), {
     width: 100,
     openedHeight: 300,
@@ -59,7 +59,7 @@ test('a panel folds at its speed, and afterwards each child is as enabled as bef
   expect(events).toEqual(['action:fold|false', 'action:fold|true']);
 });
 
-test('the group controller closes a panel down to its marked elements, by a trigger outside it', () => {
+test('the group controller closes a panel down to its marked elements, by a trigger outside the panel', () => {
   const panel = kit.show(new AnimatedResizableContent(), { width: 100, animationEnabled: false });
   const head = Object.assign(new Content(), { height: 40 });
   panel.addChild(head, box(0, 40, 100, 160));
@@ -74,7 +74,7 @@ test('the group controller closes a panel down to its marked elements, by a trig
   expect([panel.height, trigger.visible]).toEqual([40, true]);
 });
 
-test('a sprite hears the renderer while anybody listens to it', () => {
+test('a sprite listens to the renderer only while it has listeners itself', () => {
   const sprite = box(0, 0, 10, 10);
   for (const owner of ['one', 'two']) sprite.addEvent('mouseClick', Boolean, owner);
   const left = ['one', 'two'].map(owner => {

@@ -1,5 +1,5 @@
 import { AnimatedResizableContent } from './AnimatedResizableContent';
 import { AutosizableContent } from './AutosizableContent';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const contentClasses = { AnimatedResizableContent, AutosizableContent };

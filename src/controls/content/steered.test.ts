@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// The panels and controllers of the framework know the controls only by name; here they meet them.
+// The framework's panels and controllers know controls only by name. These tests use them with real controls.
 import { beforeEach, expect, test } from 'vitest';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { XPath } from '../../core/xml/XPath';
@@ -24,7 +24,7 @@ beforeEach(() => {
   classRegistry.fill(ObjectBuilder);
 });
 
-test('a folding panel opens by its trigger, and loses the trigger when it has nothing to hide', () => {
+test('a trigger opens a collapsible panel, and disappears if the panel has nothing to hide', () => {
   const group = (role: string) => `GCAnimatedResizableContent(${role})`;
   const button = (y: number, height: number) =>
     Object.assign(new TButton(), { skin: 'b', y, width: 100, height });
