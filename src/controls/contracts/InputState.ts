@@ -5,7 +5,7 @@ export const InputState = {
   FOCUSED: 'focused',
   ERROR: 'error',
   SUCCESS: 'success',
-  /** Only ever set from outside, as a permanent state. */
+  /** Only set by the owner, as a permanent state. */
   LOCKED: 'locked',
   DISABLED: 'disabled',
 } as const;

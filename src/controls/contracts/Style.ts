@@ -1,4 +1,4 @@
-/** The keys that the styles of many controls have in common. */
+/** Style keys that many controls share. */
 export const Style = {
   SIZE: 'size',
   PADDING: 'padding',

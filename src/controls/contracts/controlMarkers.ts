@@ -3,30 +3,33 @@ import type { BackTarget } from '../../display/input/BackList';
 
 type Listened = Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
 
-/** Counts down; raises "complete" at the end. */
+/** Countdown. Raises "complete" at the end. */
 export interface ITimer extends Listened {
   setDelay(...bounds: number[]): void;
   stopDelay(): void;
 }
 
-/** What the markers promise that controls of several kinds carry. */
+/** Markers that controls of several kinds have. */
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Stays in this state, whatever the pointer does, until it is emptied. */
+    /** If not empty, the control stays in this state and ignores the pointer. */
     IPermanentState: { permanentState: string };
     IButton: { enabled: boolean; action: string };
     /** A button with an icon that can be selected. */
     ITButton: Listened & { enabled: boolean; toggle: boolean; selected: boolean; icon: string };
-    /** With `toggle` a click flips its selection. */
+    /** If `toggle` is true, a click changes the selection. */
     IToggle: { toggle: boolean };
     IIconElement: { icon: string };
     ILabel: { label: string; enabled: boolean };
     ITimer: ITimer;
-    /** Tells the pages that it opens from which screen, and from what on it, they were reached. */
+    /**
+     * Has the screen and the part of it from which the player opens other pages. The control passes both on
+     * to those pages.
+     */
     IUIReferrerHolder: { uiReferrer: string; uiReferrerContext: string };
-    /** Is told by its layer whether it has the focus; raises "focus" and "unfocus" to ask. */
+    /** The layer sets `focused`. The element raises "focus" and "unfocus" to request a change. */
     IFocused: { focused: boolean };
-    /** The back gesture closes it. */
+    /** The back gesture closes this element. */
     IBackTarget: BackTarget;
   }
 }

@@ -3,13 +3,13 @@ import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { InteractiveContainer } from '../../display/objects/InteractiveContainer';
 import type { IScroller } from './scrollMarkers';
 
-/** A row as cells read it. */
+/** A data row, as cells read it. */
 export type Row = Record<string, unknown>;
 
-/** What a list asks of its cells; everything else they announce by markers. */
+/** Cell of a list. Cells announce additional abilities with markers. */
 export interface IListCell extends InteractiveContainer {
   rowIndex: number;
-  /** Null past the end of the data. */
+  /** Null if the cell is below the last row. */
   data: any;
   selected: boolean;
   readonly enabled: boolean;
@@ -17,16 +17,16 @@ export interface IListCell extends InteractiveContainer {
   stopScrolling(): void;
 }
 
-/** A cell of a list whose rows have heights of their own; raises "resize" when its height changes. */
+/** Cell of a list whose rows have different heights. Raises "resize" when its height changes. */
 export interface IAutoSizeCell extends IListCell {
   minWidth: number;
   maxWidth: number;
   minHeight: number;
-  /** Its height for the row that it has now, without waiting for a render pass. */
+  /** Returns the height for the current row without waiting for a render pass. */
   getFastHeight(): number;
 }
 
-/** Lists and grids, as their owners drive them. Raises "select" and "action". */
+/** Common interface of lists and grids. Raises "select" and "action". */
 export interface IDataGrid extends InteractiveContainer {
   dataProvider: ArrayCollection | null;
   selectedIndex: number;
@@ -44,18 +44,18 @@ declare module '../../core/events/Interfaces' {
   interface Markers {
     IDataGrid: IDataGrid;
     ISortable: { sort(fields: unknown): void };
-    /** Takes the names of the fields that it shows, joined by "|". */
+    /** Names of the fields that the element shows, separated by "|". */
     IDataFields: { dataFields: string };
     ICell: IListCell & { columnIndex: number };
-    /** Looks hovered or pressed together with its whole row. */
+    /** Shows the hover and press state of its whole row. */
     IGridCell: { rowOver: boolean | undefined; rowDown: boolean | undefined };
     IAutoSizeCell: IAutoSizeCell;
     ILoadingCell: { isLoading: boolean };
-    /** Can show a placeholder until the first rows are there. */
+    /** Can show a placeholder until the first rows arrive. */
     IPluggedCell: { showPlugBeforeLoad: boolean };
-    /** Takes hotkeys while it is in the focus list. */
+    /** Receives hotkeys while it is in the focus list. */
     IFocusTarget: IEventCaller;
-    /** Opens its popout in the container that its owner names. */
+    /** Opens its popout in the container that its owner sets. */
     IHintContainerDependent: { setHintContainer(container: Container | null): void };
     IToolTip: object;
   }

@@ -6,7 +6,7 @@ import type { IScrollController } from '../../framework/info/infoMarkers';
 
 export type { IScrollController };
 
-/** Clips one content and moves it. Positions are 0 at the start and negative further on. */
+/** Clips its content and scrolls it. A position is 0 at the start and negative after it. */
 export interface IScroller extends ComplexQVComponent {
   content: RootContainer | null;
   controller: IScrollController | null;
@@ -17,35 +17,35 @@ export interface IScroller extends ComplexQVComponent {
   skin: string;
   readonly vScrollable: boolean;
   readonly hScrollable: boolean;
-  /** The room that scroll bars take. */
+  /** The space that the scroll bars take. */
   readonly scrollBarPadding: Readonly<Padding> | null;
-  /** What is visible, in the content's coordinates. */
+  /** The visible area, in the coordinates of the content. */
   readonly vision: Rectangle | null;
-  /** Tells the controller what is visible. */
+  /** Reports the visible area to the controller. */
   updateScrolling(): void;
-  /** For owners that changed the content's size or the position. */
+  /** Owners call this after they have changed the position or the size of the content. */
   updateEndPosition(vertical?: boolean, horizontal?: boolean): void;
   interruptScrolling(): void;
 }
 
-/** A head of a scrolling area that gives way before the list below it moves. */
+/** Header of a scrolling area. It collapses before the list below it scrolls. */
 export interface ICollapsableScrolling {
   readonly height: number;
   readonly minHeight: number;
   readonly maxHeight: number;
-  /** The height that the finger asks for; above `maxHeight` while it pulls. */
+  /** The height that follows the finger. It is above `maxHeight` while the player pulls the header down. */
   progressHeight: number;
-  /** The finger let go: back to `maxHeight` if it is taller. */
+  /** Called when the finger is released. Returns to `maxHeight` if the header is taller. */
   springBack(): void;
 }
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
     IScroller: IScroller;
-    /** Keeps touches on its children from scrolling while it answers true. */
+    /** While `locked` returns true, touches on the children don't scroll. */
     IScrollLocker: { locked(): boolean };
     IScrollableContent: { readonly scroller: IScroller; readonly content: RootContainer };
-    /** May be lifted out of a scrolling content, to stay in place. */
+    /** Can be taken out of a scrolling content so that it stays in place. */
     IStickyElement: object;
     ICollapsableScrolling: ICollapsableScrolling;
   }
