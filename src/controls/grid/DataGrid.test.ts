@@ -30,7 +30,7 @@ const COLUMNS = `<column dataFields="id" percentWidth="40" resizable="true" comp
 
 const players = (length: number) => Array.from({ length }, (_, id) => ({ id: id + 1, nick: `p${id + 1}` }));
 
-/** 500 wide, with a body 100 high. */
+/** Creates a grid that is 500 wide. Its body is 100 high. */
 function makeGrid(settings: Partial<DataGrid> = {}, columns = COLUMNS) {
   const grid = Object.assign(new DataGrid(), { name: 'players', cellSkin: 'cell', headerSkin: 'cell' });
   grid.config = XPath.XMLStringToJSON(`<wrap><columns>${columns}</columns></wrap>`, true);
@@ -58,7 +58,7 @@ function makeGrid(settings: Partial<DataGrid> = {}, columns = COLUMNS) {
   };
 }
 
-test('the same cells show whatever rows are in view, and a loading list is asked for those', () => {
+test('scrolling reuses the cells, and requests the visible rows of a loading list', () => {
   const rows = new LoadingArrayCollection(players(200));
   const asked = vi.spyOn(rows, 'requestUpdate').mockReturnValue();
   const { grid, cells, row } = makeGrid({ dataProvider: rows });
@@ -78,7 +78,7 @@ test('the same cells show whatever rows are in view, and a loading list is asked
   expect(cells()).toEqual(made);
 });
 
-test('a header sorts, turns round and is remembered; with Ctrl the default sort comes back', () => {
+test('a header sorts, reverses the order and is remembered, and a click with Ctrl restores the default order', () => {
   const columns = COLUMNS.replace('comparator', 'defaultSelected="descending" comparator');
   const state = ({ grid } = makeGrid({}, columns)) => [
     grid.dataProvider!.getItemAt(0).nick,
@@ -96,7 +96,7 @@ test('a header sorts, turns round and is remembered; with Ctrl the default sort 
   expect(state()).toEqual(['p200', 'cell_sortdown', '']);
 });
 
-test('the selection follows its row through sorting, leaving and coming back', () => {
+test('the selection follows its row when the row is sorted, removed and added again', () => {
   const { grid, heard, row, touch } = makeGrid({ selectable: true });
   row(2)[0]!.action = 'open';
   touch('mouseClick', 2);
@@ -114,7 +114,7 @@ test('the selection follows its row through sorting, leaving and coming back', (
   expect([rows.length, grid.selectedIndex]).toEqual([0, -1]);
 });
 
-test('several rows are toggled, and found again after a change', () => {
+test('a click toggles each of several rows, and they stay selected after a change of the data', () => {
   const { grid, touch } = makeGrid({ selectable: true, multiSelect: true });
   for (const index of [1, 3, 2, 3]) touch('mouseClick', index);
   grid.dataProvider!.removeItemAt(0);
@@ -145,7 +145,7 @@ test('keys move the selection and scroll no further than needed', () => {
   expect(heard).toEqual(['action select', 'action select', 'action open']);
 });
 
-test('a dragged boundary stops at the limits, and its percents are stored', () => {
+test('a dragged boundary stops at the limits, and its percentages are stored', () => {
   const { grid, widths, row } = makeGrid();
   const resizer = grid.children.find(child => child instanceof DataGridColumnResizer)!;
   scene.pointer(resizer, 'mouseDown', 0, { stageX: 200 });
@@ -158,7 +158,7 @@ test('a dragged boundary stops at the limits, and its percents are stored', () =
 });
 
 test.each(['visible="false"', 'permission="nobodyHasThis"'])(
-  'a column with %s shifts no percents',
+  'a column with %s shifts no percentages',
   absent => {
     expect(makeGrid({}, `<column dataFields="x" percentWidth="90" ${absent}/>${COLUMNS}`).widths()).toEqual([
       200, 300,
@@ -166,7 +166,7 @@ test.each(['visible="false"', 'permission="nobodyHasThis"'])(
   },
 );
 
-test('a grid that sizes itself follows its rows, and says when it has none', () => {
+test('an auto-sized grid fits its rows, and shows a message if it has none', () => {
   const rows = new ArrayCollection(players(2));
   const { grid } = makeGrid({
     isAutoSize: true,
@@ -187,7 +187,7 @@ test('a grid that sizes itself follows its rows, and says when it has none', () 
   ]);
 });
 
-test('rows that just fill their view need no mask, and no spare rows below', () => {
+test('rows that exactly fill the view need no mask and no spare rows below', () => {
   const rows = new ArrayCollection(players(5));
   const { grid, cells } = makeGrid({ dataProvider: rows, height: 116 });
   const seen = [5, 6, 4].map(length => {
@@ -202,7 +202,7 @@ test('rows that just fill their view need no mask, and no spare rows below', () 
   ]);
 });
 
-test('a grid may be destroyed by the click that selects', () => {
+test('a grid may be destroyed by the click that selects a row', () => {
   const { grid, touch } = makeGrid({ selectable: true });
   grid.addEvent('action', () => grid.destructor());
   touch('mouseDown', 1);

@@ -16,12 +16,13 @@ import { GRID_HOTKEYS, GridInput } from './GridInput';
 import type { GridMeasures } from './gridParts';
 import { GridStyle } from './GridStyle';
 
-/** How long a loading provider is to wait for the view to come to rest. */
+/** In milliseconds. A loading provider waits this long after the last scrolling. */
 const LOADING_WAIT = 1000;
 
 /**
- * A table of rows under column headers, with only as many cells as its view needs. Raises "select" at a click on a row,
- * "action" ("select" when another row is chosen, and those of its cells and headers), and "resize".
+ * Table of rows with column headers. Only creates the cells that are visible.
+ * Raises "select" when a row is clicked, and "resize". Raises "action" for the actions of its cells and
+ * headers, and with "select" when another row is selected.
  */
 export class DataGrid extends GridBase implements IDataGrid, IScrollController {
   static readonly HOTKEYS_BINDS = GRID_HOTKEYS;
@@ -35,7 +36,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
   private _coreClickable = true;
   private _scrollActive = false;
   private _dragActive = false;
-  /** While the parts are being moved, what the scroller reports is not yet true. */
+  /** True while the grid moves its parts. Reports of the scroller are wrong until then. */
   private _arranging = false;
 
   override destructor(): void {
@@ -65,7 +66,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     this._resizeController.addEvent(SimpleCall.DEACTIVATE, this.eventListenerResizerState, this);
     this.drawAvailable();
     this.configurateHeadersAndResizers();
-    // Rows that were there before the headers are yet to be sorted.
+    // Sort the rows that were set before the headers existed.
     if (this.dataProvider) this.eventListenerDataChange();
   }
 
@@ -113,7 +114,10 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     return bounded(rows + frameHeight(measures), this.minHeight, this.maxHeight);
   }
 
-  /** An automatic height is made of these lengths, so they can't be parts of it. */
+  /**
+   * The automatic height is the sum of these lengths, so they can't be percentages of it. Use the height that
+   * was set.
+   */
   override convertPixelValue(value: number, measure: string): number {
     if (measure === `${Measure.PERCENT}h`) return (value * this._height) / 100;
     return super.convertPixelValue(value, measure);
@@ -177,7 +181,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     this.stopScrolling();
   }
 
-  /** By the least distance that shows the row. */
+  /** Scrolls the shortest distance that makes the selected row visible. */
   scrollToSelected(): void {
     const { _scroller: scroller, _body: body } = this;
     const [first] = body.cells;
@@ -195,7 +199,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     }
   }
 
-  /** What a pass changes in the cells would else show a frame late. */
+  /** Also redraws the cells, so that their changes don't appear one frame late. */
   override redraw(): void {
     super.redraw();
     for (const cell of this._body.cells) Interfaces.cast(cell, 'IQVRender')?.redraw();
@@ -224,7 +228,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
       });
       this.addElement(label);
     }
-    // The layout dresses the cells.
+    // The layout also sets the skins of the cells.
     this.invalidateSize();
   }
 
@@ -307,13 +311,13 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
     const bars = scroller.scrollBarPadding;
     content.width = scroller.width - (bars ? bars.left + bars.right : 0);
     if (!(scroller instanceof ScrollerMobile)) return;
-    // Where the view ends with a row and all fit, the spare rows below it are all that there is to cut.
+    // If all rows fit and the view ends with a row, hide the spare rows. Then no mask is needed.
     const fits = rows <= scroller.height && (scroller.height + measures.rowGap) % this._body.pitch === 0;
     scroller.cuts = !fits;
     this._body.showRows(fits ? scroller.height : Infinity);
   }
 
-  /** Within the range, or the scroller would take it for a pull. */
+  /** Stays within the range. Otherwise the scroller would treat the position as a pull by the player. */
   private scrollTo(scroller: IScroller, top: number): void {
     const position = -Math.max(0, Math.min(top, this._body.content.height - scroller.height));
     if (position === scroller.vPosition) return;
@@ -337,7 +341,7 @@ export class DataGrid extends GridBase implements IDataGrid, IScrollController {
   }
 }
 
-/** All that is not body. */
+/** The height of everything except the body. */
 const frameHeight = ({ padding, headerHeight }: GridMeasures) =>
   padding.top + headerHeight + padding.gap + padding.bottom;
 

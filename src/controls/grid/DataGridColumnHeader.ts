@@ -13,7 +13,7 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** What a header forgets before it is given another column. */
+/** Default values. They are restored before a header is used for another column. */
 const CLEARED = {
   labelFormat: '',
   icon: '',
@@ -34,13 +34,16 @@ const CLEARED = {
   arrowSortFieldIndex: 0,
 } satisfies Partial<DataGridColumnHeader>;
 
-/** The title of a grid's column, which carries the column's settings; a sorting one turns round at every click. */
+/**
+ * Header of a grid column. Also holds the settings of the column. Each click on a sortable header reverses
+ * the order.
+ */
 export class DataGridColumnHeader extends TButton {
   static readonly ACTION_SORT = 'sortGrid';
 
-  /** Among the visible columns. */
+  /** Index among the visible columns. */
   index = -1;
-  /** 0 makes a column of fixed width. */
+  /** If 0, the column has a fixed width. */
   percentWidth = 0;
   resizable = false;
   dataFields = '';
@@ -54,9 +57,9 @@ export class DataGridColumnHeader extends TButton {
   ascending: Entries = '';
   comparator: Entries = '';
   caseInsensitive: Entries = '';
-  /** Sorts a grid that has stored nothing: "descending", or anything else for the other mode. */
+  /** The sort order of the grid if none is stored: "descending", or any other text for the reverse order. */
   defaultSelected: string | boolean = '';
-  /** The sort field whose direction is stored. */
+  /** Index of the sort field whose direction is stored. */
   arrowSortFieldIndex = 0;
 
   private _sortable = true;
@@ -83,14 +86,14 @@ export class DataGridColumnHeader extends TButton {
     return this._action === DataGridColumnHeader.ACTION_SORT;
   }
 
-  /** For when the column's attributes have been applied. */
+  /** Must be called after the attributes of the column are set. */
   setDefaultSortVars(): void {
     this.sortFields ||= this.dataFields;
     this._keys = sortKeys(this);
     this._sortFieldsArray = sortFieldsOf(this._keys, true);
   }
 
-  /** A new list after every selection, by which the grid knows that it has to sort again. */
+  /** Returns a new list after each selection, so that the grid knows that it must sort again. */
   getSortFieldsArray(): SortField[] {
     return this._sortFieldsArray;
   }
@@ -106,7 +109,7 @@ export class DataGridColumnHeader extends TButton {
     if (!descendingMode) this.selected = true;
   }
 
-  /** What is stored of the sorting by this column. */
+  /** Returns the text to store for sorting by this column. */
   getSortRecord(): string {
     let index = this.arrowSortFieldIndex;
     const count = this._keys.length;
@@ -121,7 +124,7 @@ export class DataGridColumnHeader extends TButton {
     return super.selected;
   }
 
-  /** Selecting a sorting header again turns it round. */
+  /** Selecting a sortable header again reverses the order. */
   override set selected(value: boolean) {
     const again = value && super.selected;
     super.selected = value;
@@ -135,7 +138,7 @@ export class DataGridColumnHeader extends TButton {
     return super.icon;
   }
 
-  /** Stands in the place of the arrow. */
+  /** Shown instead of the sort arrow. */
   override set icon(value: string | null | undefined) {
     this._coreIconSkin = value ?? '';
     this.drawIconSkin();

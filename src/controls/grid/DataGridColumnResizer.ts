@@ -9,11 +9,11 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** The unseen handle between two headers, and the line that it shows over the grid while it is dragged. */
+/** Invisible handle between two headers. Shows a vertical line across the grid while the player drags it. */
 export class DataGridColumnResizer extends DataSprite {
-  /** Of the column on its left. */
+  /** Index of the column on the left. */
   index = 0;
-  /** Equal limits forbid dragging. */
+  /** If both limits are equal, the handle can't be dragged. */
   xMin = 0;
   xMax = 0;
   handlerWidth = 6;

@@ -1,7 +1,7 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Label } from '../labels/Label';
 
-/** What a grid says where its first row would be, while it has none. */
+/** Message of an empty grid, shown in place of the first row. */
 export class EmptyMessage {
   readonly label = Object.assign(new Label(), { name: 'messageWhenEmpty', isAutoSize: true });
   private _wanted = false;

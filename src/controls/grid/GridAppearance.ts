@@ -2,9 +2,9 @@ import { autoSizing } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import type { GridLooks } from './gridParts';
 
-/** The settings of a grid that only change how it looks. Changes wait for the next pass, so that many cost one. */
+/** Settings that only change the look of a grid. They are applied together in the next render pass. */
 export abstract class GridAppearance extends autoSizing(ComplexQVComponent) implements GridLooks {
-  /** Counts only before the grid is configured. */
+  /** Must be set before the grid is configured. */
   scrollerSkin = '';
 
   protected override _instantDraw = false;
@@ -21,7 +21,7 @@ export abstract class GridAppearance extends autoSizing(ComplexQVComponent) impl
 
   protected abstract configurateHeadersAndResizers(): void;
 
-  /** The background is this and "Bg". */
+  /** Prefix of the background skin, which ends with "Bg". */
   get skin(): string {
     return this._skin;
   }
@@ -92,7 +92,7 @@ export abstract class GridAppearance extends autoSizing(ComplexQVComponent) impl
     this.invalidateAll();
   }
 
-  /** While on, cells show placeholders and no rows are asked for. */
+  /** While true, cells show placeholders and no rows are requested. */
   get showPlugBeforeLoad(): boolean {
     return this._showPlugBeforeLoad;
   }
@@ -124,7 +124,7 @@ export abstract class GridAppearance extends autoSizing(ComplexQVComponent) impl
     this.invalidateProperties();
   }
 
-  /** A grid has no width of its own: it takes the least that it is given. */
+  /** A grid has no natural width. It uses the given width. */
   override get minWidth(): number {
     return this.width;
   }

@@ -17,20 +17,20 @@ import { getIndexOf, GridSelection } from './GridSelection';
 import { GridSorting, sortRows } from './GridSorting';
 import { ResizeController } from './ResizeController';
 
-/** The half of a grid that knows no measures: its columns and rows, their order and selection, and what it stores. */
+/** Part of the grid that doesn't depend on sizes: columns, rows, sorting, selection and stored settings. */
 export abstract class GridBase extends GridAppearance {
   static readonly getIndexOf = getIndexOf;
 
-  /** Kept for owners; nothing is raised under it. */
+  /** Free for use by owners. The grid doesn't raise this action. */
   action = '';
   /** Raised by a double click and by the main hotkey. */
   mainAction = '';
-  /** The same with Shift, and by the minor hotkey. */
+  /** Raised by a double click with Shift and by the minor hotkey. */
   minorAction = '';
-  /** Tells a row from the others when the data changes. */
+  /** The field that identifies a row after a change of the data. */
   idField = 'id';
   selectable = false;
-  /** Off: headers still show their arrows, and the rows keep their order. */
+  /** If false, headers still show their arrows, but the rows keep their order. */
   sortable = true;
 
   protected readonly _columns: GridColumns = new GridColumns(this);
@@ -39,7 +39,7 @@ export abstract class GridBase extends GridAppearance {
   protected readonly _selection: GridSelection = new GridSelection(this, () =>
     this.callEvent(SimpleCall.ACTION, ActionSupport.createAction(SimpleCall.SELECT)),
   );
-  /** Keeps the next layout from asking for the rows that have just come. */
+  /** True if the next layout must not request rows, because they have just arrived. */
   protected _disableDataUpdate = false;
   private readonly _sorting = new GridSorting(this._columns.headers);
   private readonly _providerEvents = new Subscriptions(this);
@@ -63,7 +63,7 @@ export abstract class GridBase extends GridAppearance {
 
   // Columns
 
-  /** The grid's own copy, without the columns that the player may not see. */
+  /** The grid's copy of the configuration, without the columns that the player has no permission to see. */
   get config(): INode | null {
     return this._config;
   }
@@ -81,7 +81,7 @@ export abstract class GridBase extends GridAppearance {
     return this._columns.visible;
   }
 
-  /** Hidden columns count, too. */
+  /** The index includes hidden columns. */
   renameHeader(index: number, labelFormat: string): void {
     const header = this._columns.headers[index];
     if (header) header.labelFormat = labelFormat;
@@ -105,7 +105,7 @@ export abstract class GridBase extends GridAppearance {
     return this._dataProvider;
   }
 
-  /** Taking the provider away empties it. */
+  /** Removing the provider also removes all its rows. */
   set dataProvider(value: ArrayCollection | null) {
     if (value === this._dataProvider) return;
     if (!value) this._dataProvider?.removeAll();
@@ -131,9 +131,9 @@ export abstract class GridBase extends GridAppearance {
     this.eventListenerDataChange();
   }
 
-  // What is stored
+  // Stored settings
 
-  /** With `reload` the headers follow at once, and the rows at their next change. */
+  /** If `reload` is true, the headers are updated immediately. The rows are sorted when they next change. */
   setStoreId(id: string, reload = false): void {
     this._storeId = id;
     if (!this._configured || !reload) return;

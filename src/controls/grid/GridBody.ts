@@ -11,7 +11,7 @@ import { StatesQVComponent } from '../states/StatesQVComponent';
 import type { DataGridColumnHeader } from './DataGridColumnHeader';
 import { edgeEnding, type GridCell, type GridLooks, type GridMeasures } from './gridParts';
 
-/** The cells of a grid, row by row, as many as its view needs. Raises the "action" of each. */
+/** Cells of a grid. Only creates as many as the view needs. Raises the "action" of each cell. */
 export class GridBody extends EventCaller {
   readonly content = Object.assign(new Content(), { fill: true });
   readonly window = new RowWindow<GridCell>();
@@ -35,12 +35,14 @@ export class GridBody extends EventCaller {
     return this._rows.cellHeight + this._rows.rowGap;
   }
 
-  /** The number of the first cell, were there cells for all rows; -1 until they are filled. */
+  /**
+   * The index of the first cell, counted from the first cell of the first row. -1 until the cells have data.
+   */
   get startCell(): number {
     return this.window.startRow < 0 ? -1 : this.window.startRow * this._rows.cellsInRow;
   }
 
-  /** Makes so many rows of cells, each dressed for its column; they get their rows at the next move. */
+  /** Creates this number of rows, with the skin of each column. The next `moveTo` fills them with data. */
   fit(
     rows: number,
     { cellHeight, rowGap, columnGap, padding }: GridMeasures,
@@ -63,13 +65,13 @@ export class GridBody extends EventCaller {
     }
   }
 
-  /** Shows the rows down to that height; an endless one shows the spare ones too. */
+  /** Shows the rows up to this height. `Infinity` also shows the spare rows. */
   showRows(height: number): void {
     const shown = Math.round(height / this.pitch) * this._rows.cellsInRow;
     this.cells.forEach((cell, place) => (cell.renderable = place < shown));
   }
 
-  /** Answers whether cells got other rows: those of `window.moved`. */
+  /** Returns true if cells now show other rows. `window.moved` has these cells. */
   moveTo(top: number): boolean {
     const { window, cells } = this;
     if (!cells.length || this._rows.cellsInRow !== this._columns.visible.length) return false;
@@ -78,7 +80,7 @@ export class GridBody extends EventCaller {
     return true;
   }
 
-  /** Under their headers; the gaps lie centred on the boundaries. */
+  /** Places cells below their headers. The column gaps are centred on the boundaries. */
   place(first = 0, end = this.cells.length): void {
     const { visible } = this._columns;
     const { cellHeight, columnGap } = this._rows;
@@ -105,7 +107,7 @@ export class GridBody extends EventCaller {
     }
   }
 
-  /** Marks the cells from the top down to the first one outside the range. */
+  /** Sets the loading state of the cells from the top to the first cell outside the range. */
   markLoading({ from, to }: RowRange, loading: boolean): void {
     for (const cell of this.cells) {
       if (cell.rowIndex < from || cell.rowIndex > to || !Interfaces.check(cell, 'ILoadingCell')) return;

@@ -15,7 +15,7 @@ import { DataGridColumnHeader } from './DataGridColumnHeader';
 import { edgeEnding, type GridLooks } from './gridParts';
 import type { GridStyle } from './GridStyle';
 
-/** A header's or the button's action, and who raised it. */
+/** Action of a header or of the button, with the element that raised it. */
 export interface HeaderAction {
   readonly source: TButton;
   readonly data: ActionData;
@@ -23,7 +23,7 @@ export interface HeaderAction {
 
 const hasColumns = (node: INode | null) => XPath.list(node, 'column').length > 0;
 
-/** A copy of the element that holds the columns, without those that the player may not see. */
+/** Returns a copy of the element with the columns, without those that the player has no permission to see. */
 export function permittedColumns(node: INode): INode {
   const root = (hasColumns(node) ? node : XPath.firstChildNode(node)) ?? node;
   if (!hasColumns(root)) QVLog.error('Invalid grid config passed', GridColumns);
@@ -37,12 +37,14 @@ export function permittedColumns(node: INode): INode {
   return copy;
 }
 
-/** The header row of a grid. Raises "action" with a `HeaderAction`, and "change" when a column comes or goes. */
+/**
+ * Header row of a grid. Raises "action" with a `HeaderAction`, and "change" when a column is shown or hidden.
+ */
 export class GridColumns extends EventCaller {
   readonly headers: DataGridColumnHeader[] = [];
-  /** The headers that count as columns, also while the whole row is hidden. */
+  /** The visible columns, even if the header row is hidden. */
   visible: DataGridColumnHeader[] = [];
-  /** Stands above the scroll bar. */
+  /** The button above the scroll bar. */
   readonly button = new TButton();
   private _elements: INode[] = [];
 
@@ -79,12 +81,12 @@ export class GridColumns extends EventCaller {
     this.count();
   }
 
-  /** The percents that the configuration gives the visible columns. */
+  /** The percentages of the visible columns in the configuration. */
   get declaredPercents(): number[] {
     return this.visible.map(header => XPath.number(this.elementOf(header), '@percentWidth', 0));
   }
 
-  /** An edge of the row that the scroll bar takes is the button's. */
+  /** Sets the skins of headers and button. If there is a scroll bar, the button has the skin of that edge. */
   drawSkins(bars: Readonly<Padding> | null): void {
     const { _grid: grid, button } = this;
     const { theme, headerSkin: skin } = grid;
@@ -106,7 +108,8 @@ export class GridColumns extends EventCaller {
     if (grid.scrollBarButtonAction || grid.scrollBarButtonIcon) {
       button.icon = grid.scrollBarButtonIcon || (grid.hasSource(refresh) ? refresh : '');
     } else button.enabled = false;
-    // Dressed first: what comes onto the stage draws itself at once. Headers that nobody sees need no skin.
+    // Set skins before adding headers, because headers are drawn as soon as they are on the stage. Hidden
+    // headers need no skin.
     if (!grid.headerVisible) return;
     for (const header of this.visible) if (!header.parent) grid.addElement(header);
   }

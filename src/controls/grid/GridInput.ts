@@ -27,16 +27,21 @@ interface TouchedGrid extends InteractiveContainer {
   scrollToSelected(): void;
 }
 
-/** What the pointer and the keys do to the rows of a grid, and how the rows look for it. */
+/**
+ * Handles the pointer and the keyboard in the rows of a grid, and shows their hover, press and selection
+ * states.
+ */
 export class GridInput {
-  /** Rows look hovered and pressed, but never selected. */
+  /** If true, rows show the hover and press states but are never selected. */
   overDownOnly = false;
   private readonly _listeners = new Subscriptions(this);
   private readonly _press = new Subscriptions(this);
   private _available = false;
   private _overIndex = -1;
   private _downIndex = -1;
-  /** Waits for the end of the click that raised it, so that the row is selected by then. */
+  /**
+   * The action of a clicked cell. It is raised at the end of the click, so that the row is already selected.
+   */
   private _cellAction: ActionData | undefined;
 
   constructor(
@@ -45,7 +50,7 @@ export class GridInput {
     private readonly _selection: GridSelection,
   ) {}
 
-  /** A press doesn't outlast its listeners. */
+  /** Turns the input on or off, and resets the hover and press states. */
   setAvailable(available: boolean): void {
     if (available === this._available) return;
     this._available = available;
@@ -116,7 +121,7 @@ export class GridInput {
     else this.mark(this._overIndex, row);
   }
 
-  /** Any listener may close the grid. */
+  /** Checks `destroyed` after each event, because a listener may close the grid. */
   private eventListenerCellsClick(_type: string, _grid: unknown, data: ClickData): void {
     const { _grid: grid, _cellAction: waiting } = this;
     const cell = this.getCell(data);

@@ -5,11 +5,14 @@ import { MultiSelection } from '../lists/MultiSelection';
 
 const NO_LIMITS = { minSelected: 0, maxSelected: -1 };
 
-// Servers give an id now as a number, now as a text.
+// Servers send ids as numbers or as texts.
 // oxlint-disable-next-line eqeqeq
 const alike = (a: unknown, b: unknown) => a == b;
 
-/** Where a row stands now: by its id, else the same object, else one with the same fields; -1 when it is gone. */
+/**
+ * Returns the current index of a row, or -1 if it is gone. Looks for the same id first, then for the same
+ * object, then for the same fields.
+ */
 export function getIndexOf(provider: ArrayCollection, item: Row, idField = ''): number {
   const rows: (Row | null | undefined)[] = provider.toArray();
   const hasId = (row: Row | null | undefined): row is Row =>
@@ -26,11 +29,11 @@ interface Owner {
   readonly idField: string;
 }
 
-/** The chosen rows of a grid, which it finds again when they have moved. */
+/** Selected rows of a grid. Finds them again after the data has changed. */
 export class GridSelection {
-  /** With several chosen, the one clicked last. */
+  /** If several rows are selected, the one that was clicked last. */
   index = -1;
-  /** Stays when its row leaves, so that it is chosen again when it comes back. */
+  /** Kept when its row is removed, so that the row is selected again if it returns. */
   item: Row | null = null;
   several = new MultiSelection<Row>(NO_LIMITS);
   private _multi = false;
@@ -54,14 +57,14 @@ export class GridSelection {
     return this._multi ? this.several.has(row) : row === this.index;
   }
 
-  /** An index beyond the rows leaves the item alone. */
+  /** Selects a row. If there is no such row, keeps the selected item. */
   select(index: number): void {
     if (index === this.index) return;
     this.index = index;
     if (index < 0 || this.holds(index)) this.selectItem(this.rowAt(index));
   }
 
-  /** As the player does it. */
+  /** Selects a row like a click by the player. */
   pick(index: number): void {
     if (this._multi && this.has(index)) this.several.remove(index);
     else if (this._multi) this.add(index);
@@ -78,7 +81,7 @@ export class GridSelection {
     if (this._multi) for (const index of indices) this.add(index);
   }
 
-  /** To the owner's new provider: by the id where the item has one, else only the very same object. */
+  /** Finds the selected item in a new provider: by id if it has one, otherwise by the same object. */
   carryOver(): void {
     const { idField, dataProvider } = this._owner;
     const id = this.item?.[idField];
@@ -87,7 +90,7 @@ export class GridSelection {
     else if (!this.item || !rows.includes(this.item)) this.select(-1);
   }
 
-  /** After the rows have changed. */
+  /** Updates the selection after the rows have changed. */
   lookUp(): void {
     const { idField, dataProvider: provider } = this._owner;
     if (!provider) return;

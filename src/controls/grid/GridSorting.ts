@@ -4,20 +4,20 @@ import type { SortField } from '../../core/lists/SortField';
 import { readSorting } from './columnSort';
 import type { DataGridColumnHeader } from './DataGridColumnHeader';
 
-/** Without fields the sort is given up, and the rows stay as they stand. */
+/** Sorts the rows. If there are no fields, removes the sorting and keeps the current order. */
 export function sortRows(rows: ArrayCollection, fields: readonly SortField[]): void {
   if (!fields.length) {
     if (rows.sort) rows.sort = null;
     return;
   }
   const sort = (rows.sort ??= new Sort());
-  // The refresh raises "change", which leads here again.
+  // The refresh raises "change", which calls this function again.
   if (sort.fields?.length === fields.length && sort.fields.every((field, i) => field === fields[i])) return;
   sort.fields = fields;
   rows.refresh();
 }
 
-/** The one header by which a grid is sorted, and the text that is stored of it. */
+/** Selected sort header of a grid, and the text that is stored for it. */
 export class GridSorting {
   private _header: DataGridColumnHeader | undefined;
 
@@ -31,7 +31,7 @@ export class GridSorting {
     return this._header?.sorts ? this._header.getSortRecord() : '';
   }
 
-  /** An empty record brings the default sort; one that names no column brings none. */
+  /** If the text is empty, uses the default sorting. If it names no column, uses none. */
   set record(record: string) {
     this.keep(undefined);
     if (!record) {
@@ -45,7 +45,7 @@ export class GridSorting {
     this._header?.selectInMode(stored.descendingMode);
   }
 
-  /** Deselects all others. */
+  /** Deselects all other headers. */
   keep(kept: DataGridColumnHeader | undefined): void {
     this._header = kept?.selected ? kept : undefined;
     for (const header of this._headers) if (header !== this._header) header.selected = false;

@@ -15,13 +15,13 @@ const RESIZERS = XPath.XMLStringToJSON(
   '<resizers previewColor="0xFFFF00" previewWidth="4" handlerWidth="8" previewAlpha="0.4"/>',
 )!;
 
-/** What a grid's control style says. */
+/** Control style of a grid. */
 export class GridStyle {
   readonly cellRenderer: new () => GridCell;
   readonly headerRenderer: new () => DataGridColumnHeader;
-  /** Rows look hovered and pressed, but never selected. */
+  /** If true, rows show the hover and press states but are never selected. */
   readonly overDownOnly: boolean;
-  /** Its attributes are those of every resizer. */
+  /** The attributes of this element are set on each resizer. */
   readonly resizers: INode;
 
   constructor(private readonly _source: ControlsConfigurator) {
@@ -35,7 +35,7 @@ export class GridStyle {
 
   measure(grid: QVComponent, headerVisible: boolean): GridMeasures {
     const style = this._source;
-    // A gap that is wanted never rounds to nothing.
+    // A gap above 0 is at least one pixel.
     const gap = (pixel: Pixel) => (pixel.value > 0 ? Math.max(1, grid.conv(pixel)) : 0);
     const [size, point] = [style.size('scrollBarButtonSize'), style.point('scrollBarButtonPoint')];
     return {

@@ -12,7 +12,7 @@ import { boundaryRange, fitColumns, percentsByWidth } from './columnWidths';
 import type { DataGridColumnHeader } from './DataGridColumnHeader';
 import { DataGridColumnResizer } from './DataGridColumnResizer';
 
-/** Where the header row lies, and how far down the lines of its resizers reach. */
+/** Area of the header row, and the height of the line that a dragged resizer shows. */
 export interface HeaderRow {
   readonly x: number;
   readonly y: number;
@@ -25,8 +25,9 @@ const TOO_WIDE =
   "Headers are wider(or taller) than grid! Please, change 'width', 'minWidth' or 'maxWidth' params of headers in grid config";
 
 /**
- * Gives the columns of a grid their widths, and lets the player drag their boundaries. Raises "deactivate" and
- * "activate" around a drag, "resize" when columns moved, and "change" when a drag has left other percents.
+ * Sets the column widths of a grid, and lets the player drag the column boundaries.
+ * Raises "deactivate" and "activate" at the start and the end of a drag, "resize" when columns have moved,
+ * and "change" when a drag has changed the percentages.
  */
 export class ResizeController extends EventCaller {
   readonly resizers: DataGridColumnResizer[] = [];
@@ -51,7 +52,7 @@ export class ResizeController extends EventCaller {
     super.destructor();
   }
 
-  /** The percent of each visible column; 0 for a fixed one. */
+  /** The percentage of each visible column. 0 if the width is fixed. */
   get sizeState(): readonly number[] {
     return this._sizeState;
   }
@@ -65,7 +66,7 @@ export class ResizeController extends EventCaller {
     if (changed && this._row) this.resizeHeaders(this._row);
   }
 
-  /** One for each boundary, above the headers. */
+  /** Creates or removes resizers, so that there is one for each boundary. They are above the headers. */
   fitResizers(attributes: INode): void {
     const { resizers } = this;
     const count = Math.max(0, this._columns.visible.length - 1);

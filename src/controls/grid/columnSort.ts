@@ -1,9 +1,9 @@
 import { SortField } from '../../core/lists/SortField';
 
-/** Entries joined by "|"; an attribute with a single one arrives as the value that it reads as. */
+/** Entries separated by "|". An attribute with a single entry may be parsed as a number or a boolean. */
 export type Entries = string | number | boolean;
 
-/** How a column sorts, one entry for each of its fields. */
+/** Sort settings of a column. Each list has one entry for each sort field. */
 export interface SortLists {
   readonly sortFields: Entries;
   readonly descending: Entries;
@@ -12,14 +12,14 @@ export interface SortLists {
   readonly caseInsensitive: Entries;
 }
 
-/** One field of a column's sort. */
+/** One sort field of a column. */
 export interface SortKey {
   readonly name: string;
   readonly numeric: boolean;
   readonly caseInsensitive: boolean;
-  /** Whether it descends after the first click, and after the second. */
+  /** True if the order is descending after the first and after the second click. */
   readonly descends: readonly [first: boolean, second: boolean];
-  /** What the column's list "descending" says; the stored flag is told against it. */
+  /** The entry in the list "descending". The stored flag is relative to it. */
   readonly declared: boolean;
 }
 
@@ -27,7 +27,7 @@ const FIXED = /^always_(true|false)$/;
 
 export const entriesOf = (list: Entries): string[] => (list === '' ? [] : String(list).split('|'));
 
-/** A list that has not one entry for each field is replaced as a whole. */
+/** A list whose length differs from `sortFields` is ignored. Its entries have their default values. */
 export function sortKeys(lists: SortLists): SortKey[] {
   const names = entriesOf(lists.sortFields);
   const entry = (list: Entries, index: number, byDefault: string) =>
@@ -54,13 +54,13 @@ export const sortFieldsOf = (keys: readonly SortKey[], descendingMode: boolean):
     key => new SortField(key.name, key.caseInsensitive, key.descends[descendingMode ? 0 : 1], key.numeric),
   );
 
-/** Which of the columns, given by their data fields, a stored sorting names: "nick|true". */
+/** Finds the column and the direction of a stored sorting, such as "nick|true". */
 export function readSorting(
   record: string,
   columns: readonly string[],
 ): { column: number; descendingMode: boolean } | undefined {
   const parts = record.split('|');
-  // The data fields may be a list themselves.
+  // The data fields of a column may contain "|" themselves.
   const whole = parts.length > 1 ? columns.indexOf(parts.slice(0, -1).join('|')) : -1;
   if (whole >= 0) return { column: whole, descendingMode: parts.at(-1) === 'true' };
   const column = columns.findIndex(fields => fields && parts.includes(fields));

@@ -1,4 +1,4 @@
-/** What the fitting reads of a column. Without a percent it keeps its width. */
+/** Column width settings. A column without a percentage keeps its width. */
 export interface Column {
   readonly width: number;
   readonly percentWidth: number;
@@ -8,14 +8,14 @@ export interface Column {
 
 export interface Fitting {
   readonly widths: number[];
-  /** False when no column could take the remainder, so that the row may be wider or narrower than asked. */
+  /** False if all columns are fixed or at their limits. The row may then be too wide or too narrow. */
   readonly fills: boolean;
 }
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 const hundredths = (value: number) => Math.round(value * 100) / 100;
 
-/** Nothing when the fixed columns alone are too wide. */
+/** Returns undefined if the fixed columns alone are too wide. */
 export function fitColumns(width: number, columns: readonly Column[]): Fitting | undefined {
   const widths = columns.map(column => (column.percentWidth ? 0 : column.width));
   if (sum(widths) > width) return undefined;
@@ -25,11 +25,12 @@ export function fitColumns(width: number, columns: readonly Column[]): Fitting |
   return { widths, fills: last >= 0 };
 }
 
-/** Fills in the widths of the percent columns, and answers those that are held at a limit. */
+/** Calculates the widths of the percentage columns. Returns the columns that are at a limit. */
 function minMaxFit(scalable: number, columns: readonly Column[], widths: number[]): Set<number> {
   const held = new Set<number>();
   let percents = sum(columns.map(column => column.percentWidth));
-  // Some limits hold and release columns in turn for ever; in the end what is held stays so.
+  // With some limits, columns would be held and released forever. After this number of releases, held columns
+  // stay held.
   let releases = columns.length ** 2;
   for (let i = 0; i < columns.length; i++) {
     const { percentWidth: percent, minWidth, maxWidth } = columns[i]!;
@@ -52,7 +53,7 @@ function minMaxFit(scalable: number, columns: readonly Column[], widths: number[
   return held;
 }
 
-/** The total of these percent columns, shared out anew by their widths. */
+/** Distributes the total percentage of these columns again, in proportion to their widths. */
 export function percentsByWidth(columns: readonly Column[]): number[] {
   const total = sum(columns.map(column => column.percentWidth));
   const width = sum(columns.map(column => column.width));
@@ -61,7 +62,7 @@ export function percentsByWidth(columns: readonly Column[]): number[] {
   return [...others, hundredths(total - sum(others))];
 }
 
-/** Where the boundary between two neighbours may stand, from the start of the left one. */
+/** Returns the range for the boundary between two neighbours, measured from the left edge of the left one. */
 export function boundaryRange(left: Column, right: Column): [min: number, max: number] {
   const both = left.width + right.width;
   return [Math.max(left.minWidth, both - right.maxWidth), Math.min(left.maxWidth, both - right.minWidth)];

@@ -33,7 +33,7 @@ test.each<[string, number, Column[], number[] | undefined, boolean?]>([
   expect(fitColumns(width, columns)).toEqual(widths && { widths, fills });
 });
 
-test('any limits come to an end, and a row that is filled is filled exactly', () => {
+test('fitting ends with any limits, and a filled row has the exact width', () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48271) % 2147483647) % below;
   for (let round = 0; round < 3000; round++) {
@@ -45,7 +45,7 @@ test('any limits come to an end, and a row that is filled is filled exactly', ()
   }
 });
 
-test('percents keep their total', () => {
+test('percentages keep their total', () => {
   expect(percentsByWidth([20, 30, 50].map(percent => column(percent, { width: 70 })))).toEqual([
     33.33, 33.33, 33.34,
   ]);

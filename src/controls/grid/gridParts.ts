@@ -1,12 +1,12 @@
 import type { Padding } from '../../core/geometry/Padding';
 import type { IListCell } from '../contracts/listMarkers';
 
-/** What a grid asks of its cells; everything else they announce by markers. */
+/** Cell of a grid. Cells announce additional abilities with markers. */
 export interface GridCell extends IListCell {
   columnIndex: number;
 }
 
-/** What the parts of a grid take their looks from. */
+/** Settings for the look of a grid, which its parts read. */
 export interface GridLooks {
   readonly theme: string;
   readonly style: string;
@@ -21,15 +21,18 @@ export interface GridLooks {
   hasSource(skin: string): boolean;
 }
 
-/** The lengths of a grid's style, in scene units. */
+/** Sizes from the style of a grid, in scene units. */
 export interface GridMeasures {
   readonly padding: Padding;
-  /** 0 while the header row is hidden. */
+  /** 0 if the header row is hidden. */
   readonly headerHeight: number;
   readonly cellHeight: number;
   readonly rowGap: number;
   readonly columnGap: number;
-  /** Of the button above the scroll bar; a length of 0 follows the bar and the header row. */
+  /**
+   * The button above the scroll bar. If a length is 0, the button has the size of the scroll bar or of the
+   * header row.
+   */
   readonly button: {
     readonly x: number;
     readonly y: number;
@@ -38,7 +41,9 @@ export interface GridMeasures {
   };
 }
 
-/** The variant of a skin for a column at an edge, where the theme has one; else empty. */
+/**
+ * Returns the suffix of the skin for a column at the edge, or an empty string if the theme has no such skin.
+ */
 export function edgeEnding(looks: GridLooks, skin: string, column: number, count: number): string {
   let ending = '';
   if (count === 1) ending = '_single';

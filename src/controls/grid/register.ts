@@ -1,5 +1,5 @@
 import { DataGrid } from './DataGrid';
 import { DataGridColumnHeader } from './DataGridColumnHeader';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const gridClasses = { DataGrid, DataGridColumnHeader };
