@@ -7,12 +7,12 @@ import type { ImageConfig } from '../../display/style/ImageConfig';
 import { Style } from '../contracts/Style';
 import { ServerImage } from './ServerImage';
 
-/** A player's picture: inset, cut to a shape, packed into the atlas of avatars, between a background and a border. */
+/** A player's avatar between a background and a border. The picture has a padding and is cut to a shape. */
 export class AvatarIcon extends ServerImage {
   static readonly SKIN_BORDER = 'Border';
   static readonly SKIN_BACKGROUND = 'Background';
 
-  /** Of the avatar that is shown. */
+  /** The id of the avatar. */
   id = '';
 
   protected override DEFAULT_IMAGE_CONFIG: ImageConfig = {};
@@ -38,7 +38,7 @@ export class AvatarIcon extends ServerImage {
     this._padding = this._configurator!.padding(Style.PADDING, PixelPadding.ZERO);
   }
 
-  /** Empty: the skin's name and "Border". */
+  /** If empty, the border is the skin name followed by "Border". */
   get borderSkin(): string {
     return this._borderSkin;
   }
@@ -50,7 +50,7 @@ export class AvatarIcon extends ServerImage {
     this.invalidateSize();
   }
 
-  /** Empty: the skin's name and "Background". */
+  /** If empty, the background is the skin name followed by "Background". */
   get backgroundSkin(): string {
     return this._backgroundSkin;
   }
@@ -62,7 +62,7 @@ export class AvatarIcon extends ServerImage {
     this.invalidateSize();
   }
 
-  /** The shape of the images that are loaded from now on. */
+  /** The shape of the picture. A change applies to pictures that are loaded later. */
   get maskConfig(): string {
     return this._sourceMask?.config ?? '';
   }

@@ -10,10 +10,10 @@ import { OverEffect } from '../states/OverEffect';
 import { VariableIcon } from '../states/VariableIcon';
 import { AvatarIcon } from './AvatarIcon';
 
-/** In the order of the badge's frames. */
+/** In the order of the frames of the badge. */
 const STATUSES = 'AWAITING|REJECTED|APPROVED|CHANGED';
 
-/** An avatar with a badge that tells what the moderators said of it. */
+/** Avatar with a badge for its moderation status. */
 export class LobbyAvatarIcon extends ComplexQVComponent {
   static readonly SKIN_STATES = 'States';
 
@@ -37,7 +37,7 @@ export class LobbyAvatarIcon extends ComplexQVComponent {
     super.configurate();
     this._avatar.style = this.style;
     this._avatar.maskConfig = this._configurator!.string(Style.MASK_CONFIG);
-    // The first image is loaded for the size that it has.
+    // The size of the first image depends on the size of the avatar.
     this._avatar.setSize(this.width, this.height);
     this.addChild(this._avatar);
     if (AppInfo.desktop) {
@@ -90,7 +90,7 @@ export class LobbyAvatarIcon extends ComplexQVComponent {
     this._avatar.borderSkin = value;
   }
 
-  /** The status of the moderation. */
+  /** The moderation status. */
   get state(): string {
     return this._state;
   }

@@ -4,7 +4,9 @@ import { ServerIcon } from './ServerIcon';
 
 const LOADED = 'error';
 
-/** Shows its own skin, or an image of the server over its whole area; hides while that image can't be had. */
+/**
+ * Shows its own skin, or an image from the server across its whole area. Hidden if the image fails to load.
+ */
 export class ServerBackground extends Background {
   private _imageUrl = '';
   private _serverImage: ServerIcon | undefined;
@@ -44,7 +46,7 @@ export class ServerBackground extends Background {
     const icon = this._serverImage!;
     icon.visible = !!this._imageUrl;
     icon.skin = this._imageUrl;
-    // Not `visible`, which would stay with the skin when it goes back to its pool.
+    // Don't change `visible`: the skin would keep it when it returns to its pool.
     if (this._skinEntity) this._skinEntity.alpha = icon.visible ? 0 : 1;
   }
 

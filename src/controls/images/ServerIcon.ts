@@ -14,16 +14,18 @@ import { autoSizing } from '../../framework/components/autoSizing';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { skinned } from '../../framework/components/skinned';
 
-/** Limits of 0 are none; the maximum wins. */
+/** A limit of 0 means no limit. If the limits conflict, the maximum applies. */
 const limited = (length: number, min: number, max: number) =>
   Math.min(Math.max(length, min), max || Infinity);
 
-/** The small image that its skin refers to, as large as it turns out to be. Raises "resize", and "error" when it can't be had. */
+/**
+ * Small image that fits the size of its picture. Raises "resize", and "error" if the picture fails to load.
+ */
 export class ServerIcon extends skinned(autoSizing(ComplexQVComponent)) {
-  /** Names the text of the tooltip, unless there is a special one. */
+  /** Selects the text of the tooltip, unless `specialHint` is set. */
   iconName = '';
   specialHint = '';
-  /** For the owner, who orders icons by it. */
+  /** Owners sort icons by this value. */
   priority = 1;
 
   protected override _instantDraw = false;

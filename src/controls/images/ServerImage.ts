@@ -17,13 +17,16 @@ import { StyledQVComponent } from '../../framework/components/StyledQVComponent'
 import { Style } from '../contracts/Style';
 import { textureOf } from './textureOf';
 
-/** An image that is fetched, with a skin of our own until it is there or when it fails. Raises "valid" with the outcome. */
+/**
+ * Image from an address. Shows the local skin while the image loads or if it fails. Raises "valid" with the
+ * result.
+ */
 export class ServerImage extends StyledQVComponent {
   static readonly ANIMATION_TIME = 0.3;
 
-  /** Off: images replace each other without a cross-fade. */
+  /** If false, images replace each other without a cross-fade. */
   animated = true;
-  /** A label template, shown on desktop where the style asks for it. */
+  /** Label template. Only shown on desktop, if the style allows it. */
   hint = '';
 
   protected DEFAULT_IMAGE_CONFIG: ImageConfig = { scaleType: SkinScaleType.PROPORTIONAL };
@@ -31,12 +34,12 @@ export class ServerImage extends StyledQVComponent {
   protected _imageConfig: ImageConfig = {};
   /** The child index of the images. */
   protected _imagePosition = 0;
-  /** What is shown, and the skin name or reference that it stands for. */
+  /** The visible image, and its skin name or address. */
   protected _currentEntity: SkinObject | undefined;
   protected _currentImageId = '';
-  /** What fades out. */
+  /** The image that fades out. */
   protected _previousEntity: SkinObject | undefined;
-  /** What is being loaded. */
+  /** The image that is loading. */
   protected _urlEntity: SkinObject | undefined;
   protected _urlImageId = '';
   protected _uploadFail = false;
@@ -69,7 +72,7 @@ export class ServerImage extends StyledQVComponent {
     super.updateConfigurator();
     const style = this._configurator!;
     this._hitOnImageArea = style.boolean('hitOnImageArea', AppInfo.desktop);
-    // The cross-fade brings images in.
+    // Images must not fade in by themselves, because the cross-fade shows them.
     this._imageConfig = {
       ...style.imageConfig(Style.IMAGE_CONFIG, this.DEFAULT_IMAGE_CONFIG),
       fadeOnValid: 0,
@@ -92,7 +95,7 @@ export class ServerImage extends StyledQVComponent {
     return this._imageUrl;
   }
 
-  /** After a failure the same reference is tried again. */
+  /** Setting the same address again retries a failed image. */
   set imageUrl(value: string | null | undefined) {
     const url = String(value ?? '');
     if (url === this._imageUrl && !this._uploadFail) return;
@@ -150,7 +153,7 @@ export class ServerImage extends StyledQVComponent {
     this.drawHitArea();
   }
 
-  /** How the next image is loaded. */
+  /** Returns the settings for the next image. */
   protected formImageConfig(): ImageConfig {
     return this._imageConfig;
   }
@@ -163,7 +166,7 @@ export class ServerImage extends StyledQVComponent {
     if (entity !== this._urlEntity) return;
     this._uploadFail = !valid;
     this.callEvent(SimpleCall.VALID, valid);
-    // A listener may have asked for another image, or closed the view.
+    // A listener may have requested another image, or closed the view.
     if (entity !== this._urlEntity) return;
     if (valid) this.prepareCurrentImage(entity);
     else {
@@ -225,7 +228,7 @@ export class ServerImage extends StyledQVComponent {
 
   private load(): SkinObject {
     const { sourceMask, ...unmasked } = this.formImageConfig();
-    // A mask in scalable pixels changes with the stage: it can't be cut into a picture that is shared.
+    // A mask in scalable pixels changes with the stage, so it can't be part of a shared picture.
     const live = sourceMask?.config.includes(Measure.SCALABLE_PIXEL);
     const config = sourceMask && !live ? { ...unmasked, sourceMask } : unmasked;
     const entity = (this._urlEntity = SkinsManager.createSkin(this._imageType, this._imageUrl, config));
@@ -239,7 +242,7 @@ export class ServerImage extends StyledQVComponent {
   private preparePreviousImage(): void {
     const current = this._currentEntity;
     if (!current) return;
-    // The fade goes on from the older image, which has something to show.
+    // Keep the older image for the fade, because the current one has nothing to show yet.
     if (!current.valid && this._previousEntity) return this.destructCurrent();
     this.destructPrevious();
     this._previousEntity = current;
@@ -260,7 +263,7 @@ export class ServerImage extends StyledQVComponent {
     this._urlImageId = '';
   }
 
-  /** Right below the image that fades out. */
+  /** Inserts the new image directly below the one that fades out. */
   private show(entity: SkinObject, id: string, alpha: number): void {
     this._currentEntity = entity;
     this._currentImageId = id;

@@ -16,21 +16,24 @@ const UNKNOWN_SIZE = 10;
 
 interface Picture {
   readonly image: SkinObject;
-  /** As the text asks for it, once the picture is there. */
+  /** The size that the text requests. Set once the picture is loaded. */
   size?: Size;
 }
 
-/** Measures the pictures of `img` tags. One that is not there yet takes no room. */
+/** Measures the pictures of `img` tags. A picture takes no space until it is loaded. */
 export class ServerImageSymbolProcessor implements SpecialSymbolProcessor {
   static readonly instance = new ServerImageSymbolProcessor();
 
   readonly processorId = 'image';
   readonly symbolId = 'image';
-  /** Only the tag makes a picture; no word of a text does. */
+  /** Pictures come only from the tag, never from words in the text. */
   readonly checkers = [];
-  /** A vector image would go with the text that it was made for, so each one stays here for all texts. */
+  /**
+   * Pictures for all texts. They are kept here because a vector image would be destroyed together with its
+   * text.
+   */
   private readonly _pictures = new Map<string, Picture>();
-  /** Addresses whose picture failed. The text is laid out again after a failure, which would ask for it without end. */
+  /** Addresses that failed. The text is laid out again after a failure and would otherwise retry forever. */
   private readonly _failed = new Set<string>();
 
   tryChangeText(): null {

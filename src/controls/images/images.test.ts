@@ -17,7 +17,7 @@ const scene = useScene(
   '<control class="AvatarIcon"><padding top="5" left="5" right="5" bottom="5"/></control>',
 );
 
-/** A picture of 200 by 100 that arrives when it is told to. */
+/** A picture of 200 by 100 that arrives when the test calls `arrive`. */
 class Download extends InteractiveContainer {
   valid = false;
 
@@ -42,7 +42,7 @@ beforeEach(() => {
 
 const shown = ({ children }: InteractiveContainer) => children.map(({ name, alpha }) => `${name} ${alpha}`);
 
-test('the old picture stays until the latest request has arrived, then fades', () => {
+test('the old picture stays until the latest one has arrived, then fades', () => {
   const image = scene.put(new ServerImage(), { skin: 'cell', imageUrl: 'a', width: 50, height: 50 });
   image.imageUrl = 'b';
   downloads[0]!.arrive();
@@ -53,7 +53,7 @@ test('the old picture stays until the latest request has arrived, then fades', (
   expect(shown(image)).toEqual(['b 1']);
 });
 
-test('a failure falls back to the skin, and only the same reference, set again, is tried again', () => {
+test('a failed image shows the skin, and is retried only if the same address is set again', () => {
   const image = scene.put(new ServerImage(), { skin: 'cell', animated: false, imageUrl: 'cached' });
   const outcomes: boolean[] = [];
   image.addEvent('valid', (_type, _image, valid) => outcomes.push(valid));
@@ -67,7 +67,7 @@ test('a failure falls back to the skin, and only the same reference, set again, 
   expect([shown(image), outcomes, downloads.length]).toEqual([['a 1'], [false, true], 3]);
 });
 
-test('an avatar lies inset between its background and its border', () => {
+test('an avatar has a padding between its background and its border', () => {
   const avatar = scene.put(new AvatarIcon(), { skin: 'cell', imageUrl: 'cached', width: 50, height: 50 });
   expect(avatar.children.map(({ name, x, width }) => [name, x, width])).toEqual([
     ['cellBackground', 0, 50],
@@ -76,7 +76,7 @@ test('an avatar lies inset between its background and its border', () => {
   ]);
 });
 
-test('an icon grows to its picture within its limits; a background is covered by it', () => {
+test('an icon fits its picture within its limits, and a background is covered by its picture', () => {
   const icon = scene.put(new ServerIcon(), { skin: 'a', maxWidth: 50 });
   expect([icon.width, icon.height]).toEqual([0, 0]);
   downloads[0]!.arrive();
@@ -88,7 +88,7 @@ test('an icon grows to its picture within its limits; a background is covered by
   expect([downloads[1]!.width, downloads[1]!.height]).toEqual([300, 40]);
 });
 
-test('a picture in a text shrinks to its width, and is asked for once, whether it comes or fails', () => {
+test('a picture in a text shrinks to the width of the text, and is requested only once, even if it fails', () => {
   const processor = new ServerImageSymbolProcessor();
   const measure = (styles: object) =>
     processor.getSymbolLocation({ specialSymbolConfig: { styles } } as TextSymbol, undefined, 150)!;

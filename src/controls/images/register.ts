@@ -4,5 +4,5 @@ import { ServerBackground } from './ServerBackground';
 import { ServerIcon } from './ServerIcon';
 import { ServerImage } from './ServerImage';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const imageClasses = { AvatarIcon, LobbyAvatarIcon, ServerBackground, ServerIcon, ServerImage };

@@ -1,5 +1,5 @@
 import { Sprite, type Texture } from 'pixi.js';
 
-/** The picture of a skin that is a single one. */
+/** Returns the texture of a skin that consists of a single picture. */
 export const textureOf = (skin: unknown): Texture | undefined =>
   skin instanceof Sprite ? skin.texture : undefined;
