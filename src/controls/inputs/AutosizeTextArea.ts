@@ -1,7 +1,10 @@
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { TextArea } from './TextArea';
 
-/** A text area as high as its lines, between two counts of them. Raises "resize" when its height changes. */
+/**
+ * Text area that fits the height of its lines, between a minimum and a maximum number of lines. Raises
+ * "resize" when its height changes.
+ */
 export class AutosizeTextArea extends TextArea {
   private _minLineCount = 0;
   private _maxLineCount = 0;
@@ -15,7 +18,7 @@ export class AutosizeTextArea extends TextArea {
     this.invalidateSize();
   }
 
-  /** 0 is no limit. */
+  /** 0 means no limit. */
   get maxLineCount(): number {
     return this._maxLineCount;
   }
@@ -29,7 +32,7 @@ export class AutosizeTextArea extends TextArea {
     const editor = this._editor;
     if (!editor) return;
     const before = this.height;
-    // The lines are those of the present width.
+    // The line breaks depend on the current width.
     this.renderSize(this.width, before || 1);
     super.drawLayout();
     const lines = Math.max(Math.min(editor.linesCount, this._maxLineCount || Infinity), this._minLineCount);

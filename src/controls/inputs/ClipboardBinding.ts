@@ -34,12 +34,12 @@ const VIBRATION_TIME = 50;
 const showUp = new CrossFadeShowEffect(0.14, Direction.TOP, 30);
 const showDown = new CrossFadeShowEffect(0.14, Direction.BOTTOM, 30);
 
-/** Decides when the clipboard bar shows for one focused input, and carries its commands out. */
+/** Shows and hides the clipboard bar for one focused input, and runs its commands. */
 export class ClipboardBinding {
   private readonly _listening = new Subscriptions(this);
   private _shown: Popout | undefined;
   private _bound = true;
-  /** Where the caret stood at the last long press or tap. */
+  /** The caret position at the last long press or tap. */
   private _pressIndex = -1;
 
   constructor(
@@ -49,7 +49,7 @@ export class ClipboardBinding {
   ) {
     this._listening.on(_editor, { [SimpleCall.SELECT]: this.onSelect, [SimpleCall.CHANGE]: this.drawOffer });
     if (AppInfo.os('ios')) {
-      // The tap that focuses the input isn't the second one yet.
+      // Ignore the tap that gives the input its focus.
       const wait = Await.wait(() => {
         this._pressIndex = _editor.selectionStartIndex;
         this._listening.on(owner, { [MouseCall.DOWN]: this.onTap });
@@ -147,7 +147,7 @@ export class ClipboardBinding {
     try {
       await navigator.clipboard.writeText(text);
     } catch (error) {
-      // What the clipboard has refused would be lost.
+      // Restore the text if the clipboard refuses it. Otherwise it would be lost.
       if (cut && !editor.destroyed && editor.value === rest) editor.replaceText(whole);
       throw error;
     }

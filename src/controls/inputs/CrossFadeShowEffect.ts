@@ -2,7 +2,7 @@ import { gsap } from 'gsap';
 import type { Container } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 
-/** The axis of each direction, and the side from which an element that moves that way comes. */
+/** The axis for each direction of movement, and the side from which the element comes. */
 const COMES_FROM: Partial<Record<string, readonly ['x' | 'y', number]>> = {
   top: ['y', 1],
   bottom: ['y', -1],
@@ -10,7 +10,7 @@ const COMES_FROM: Partial<Record<string, readonly ['x' | 'y', number]>> = {
   right: ['x', -1],
 };
 
-/** Fades an element in while it slides into its place. Times are seconds. */
+/** Fades an element in while it slides into its position. Times are in seconds. */
 export class CrossFadeShowEffect {
   private readonly _tweens = new Map<Container, gsap.core.Tween>();
 
@@ -41,7 +41,7 @@ export class CrossFadeShowEffect {
     element.visible = false;
   }
 
-  /** Leaves the element opaque: at its place with `finish`, else where it is. */
+  /** Stops the effect and makes the element opaque. With `finish`, also moves it to its final position. */
   interrupt(element: Container, finish = false): void {
     const tween = this._tweens.get(element);
     if (!tween) return;

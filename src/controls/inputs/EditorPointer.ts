@@ -7,11 +7,11 @@ import { wordAt } from './editorText';
 import type { EditorView } from './EditorView';
 import type { TextEditing } from './TextEditing';
 
-/** Places the caret of an editor and selects its text with the pointer. */
+/** Places the caret of an editor and selects text with the pointer. */
 export class EditorPointer {
-  /** Where the press in progress began, in symbols. */
+  /** The text position where the current press began, in symbols. */
   private _anchor: number | undefined;
-  /** The press in progress, or the last one, gave the field its focus. */
+  /** True if the current or the last press gave the field its focus. */
   private _gaveFocus = false;
 
   constructor(
@@ -26,7 +26,7 @@ export class EditorPointer {
     return this._anchor !== undefined;
   }
 
-  /** Ends the press. */
+  /** Ends the current press. */
   release(): void {
     if (!this.pressed) return;
     this._anchor = undefined;
@@ -48,14 +48,15 @@ export class EditorPointer {
       fullScreen: Resolution.isFullScreen,
       container: AppInfo.isContainer3D,
     };
-    // In a browser tab on Android this tap opens the full screen, which would close the keyboard again.
+    // In a browser tab on Android this tap starts the full-screen mode, which would close the keyboard again.
     const inTab = flags.mobile && flags.android && !flags.container && !AppInfo.browser.standalone;
     if (flags.readonly || (inTab && !flags.fullScreen && Resolution.fullScreenAvailable())) {
       QVLog.info(`[input] Editor press ignored ${JSON.stringify(flags)}`, editor);
       return;
     }
     QVLog.info('[input] Editor focus ## on mouse down', editor);
-    // A first press doesn't spoil what was selected to be typed over; a second one places the cursor.
+    // Keep the text selected after the first press, so that typing replaces it. The second press places the
+    // caret.
     const { selectionStartIndex: start, selectionEndIndex: end } = editor;
     const whole = end > start && end - start === editor.value.length;
     this._gaveFocus = !editor.focused || (whole && !this._gaveFocus);
@@ -74,7 +75,7 @@ export class EditorPointer {
 
   private onUp(): void {
     this.release();
-    // Phones open their keyboard only for a touch that has ended.
+    // Phones open the keyboard only when a touch has ended.
     const editor = this._editor;
     editor.focus(false, false);
     const selected = editor.selectionStartIndex !== editor.selectionEndIndex;

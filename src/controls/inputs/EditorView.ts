@@ -7,23 +7,26 @@ import { HTMLTextField } from '../../text/field/HTMLTextField';
 import type { TextStyle } from '../../text/markup/TextStyle';
 
 const BLINK_TIME = 500;
-/** What stays between the caret and the edge while the text scrolls. */
+/** Minimum distance between the caret and the edge when the text scrolls. */
 const CARET_ROOM = 10;
-/** The highlight lies over the text, which must stay readable. */
+/** The highlight is above the text, which must stay readable. */
 const HIGHLIGHT_ALPHA = 0.4;
 const CARET_SCALE = 1.3;
 const CARET_TEXT_Y = 13 / 14;
 const CARET_RISE = 1 / 7;
-/** How much of the free width lies left of an aligned text. */
+/** The fraction of the free width to the left of an aligned text. */
 const ALIGN_SHARE: Partial<Record<string, number>> = { [Direction.CENTER]: 0.5, [Direction.RIGHT]: 1 };
 
-/** What an editor draws: its text, scrolled so that the caret shows, the highlight and the blinking caret. */
+/**
+ * View of an editor: the text, the highlighted selection and the blinking caret. Scrolls so that the caret is
+ * visible.
+ */
 export class EditorView extends RootContainer {
   readonly text = this.addField();
   multiline = false;
-  /** In symbols: the moving end of the selection. */
+  /** The moving end of the selection, in symbols. */
   caretIndex = -1;
-  /** Whether the caret is meant to show; it blinks then. */
+  /** True if the caret is shown. It blinks. */
   caretVisible = false;
 
   private readonly _cursor = this.addField();
@@ -47,7 +50,7 @@ export class EditorView extends RootContainer {
     return this.text.wordWrap;
   }
 
-  /** As high as its lines, if it has several. */
+  /** The height of all lines if the editor has several. Otherwise the height of the view. */
   get drawnHeight(): number {
     return this.multiline ? this.text.height : this.height;
   }
@@ -63,7 +66,7 @@ export class EditorView extends RootContainer {
     this.redrawFields();
   }
 
-  /** In symbols; an empty range clears the highlight. */
+  /** Highlights a range, in symbols. An empty range removes the highlight. */
   highlight(start: number, end: number): void {
     const { text } = this;
     if (start === end) text.setSelection(-1, -1);
@@ -77,12 +80,12 @@ export class EditorView extends RootContainer {
     this.drawLayout();
   }
 
-  /** The gap between symbols that is nearest to a point of the editor. */
+  /** Returns the text position that is nearest to a point of the editor, in symbols. */
   indexAt(x: number, y: number): number {
     return Math.max(0, this.text.getClickedPlaceParams(x - this.text.x, y - this.text.y).index);
   }
 
-  /** Where the caret comes to stand a line further up or down. */
+  /** Returns the caret position in the line above or below. */
   indexInNextLine(up: boolean): number {
     const { x, y } = this.text.charPositionAtIndex(this.caretIndex);
     return this.indexAt(this.text.x + x, this.text.y + y + (up ? -0.5 : 1.5) * this.text.getLineHeight());
@@ -97,7 +100,7 @@ export class EditorView extends RootContainer {
     text.forceRedraw(true);
     if (this.wordWrap) text.x = 0;
     else if (text.width <= width) text.x = Math.floor((width - text.width) * this.alignShare);
-    // On the centre line, but never with the baseline outside the box.
+    // Centre the line, but keep the baseline inside the box.
     const measured = text.label ? text : this._cursor;
     const centred = Math.max(0, Math.floor((height - measured.height) / 2));
     text.y = this.multiline ? 0 : Math.min(centred, Math.floor(height - measured.getBaseLineHeight()));
@@ -128,7 +131,7 @@ export class EditorView extends RootContainer {
     return ALIGN_SHARE[this.text.align] ?? 0;
   }
 
-  /** Moves the text so that a place in it is inside the box, and never beyond its ends. */
+  /** Scrolls the text so that a position in it is visible. Never scrolls beyond its ends. */
   private scrollTo(place: number): void {
     const { text, width } = this;
     const x = Math.floor(text.x + place);
@@ -138,7 +141,7 @@ export class EditorView extends RootContainer {
     else text.x = Math.min(0, Math.max(text.x, width - text.width));
   }
 
-  /** A mask costs draw calls: only a text that reaches beyond the box gets one. */
+  /** Uses a mask only if the text is larger than the box, because a mask costs draw calls. */
   private drawClip(): void {
     const { text, width, drawnHeight, _clip: clip } = this;
     clip.visible = text.width > width || text.height > drawnHeight;

@@ -5,18 +5,18 @@ import { Resolution } from '../../display/stage/Resolution';
 export interface HiddenInputListeners {
   blur(): void;
   keyDown(event: KeyboardEvent): void;
-  /** The text or the selection may be another. */
+  /** The text or the selection may have changed. */
   edited(): void;
-  /** Only in the Android container, whose keyboard sends no Enter key. */
+  /** Only in the Android container, because its keyboard sends no Enter key. */
   textInput(event: InputEvent): void;
 }
 
-/** A browser tab on iOS scrolls the page for an input above this part of its height. */
+/** In a browser tab on iOS, the page scrolls if the input is above this fraction of its height. */
 const IOS_TOP = 0.29;
 
 const isIOS = () => AppInfo.os('ios') || AppInfo.group('iPad');
 
-/** The page's own text field behind an editor: off the screen, it takes the keyboard and holds the true text. */
+/** Hidden text field of the page for an editor. It receives the keyboard input and holds the real text. */
 export class HiddenInput {
   readonly element: HTMLInputElement | HTMLTextAreaElement;
   private readonly _listening = new AbortController();
@@ -57,7 +57,7 @@ export class HiddenInput {
     else this.element.remove();
   }
 
-  /** Only a shown input can be focused. */
+  /** Shows or hides the field. Only a visible field can have the focus. */
   set shown(value: boolean) {
     this.element.style.visibility = value ? 'visible' : 'hidden';
     if (value) document.addEventListener('mousedown', this.keepFocus, true);
@@ -68,7 +68,7 @@ export class HiddenInput {
     return this.element.value.replaceAll('\r', '');
   }
 
-  /** Writing ends a composition, so the same text isn't written. */
+  /** Does nothing if the text is the same, because setting it ends a running composition. */
   set text(value: string) {
     if (value !== this.element.value) this.element.value = value;
   }
@@ -87,7 +87,7 @@ export class HiddenInput {
     return this.element.selectionEnd ?? 0;
   }
 
-  /** Whether the selection grows at its start. */
+  /** True if the caret is at the start of the selection. */
   get backward(): boolean {
     return this.element.selectionDirection === 'backward';
   }
@@ -97,12 +97,15 @@ export class HiddenInput {
     this.element.setSelectionRange(start, end, backward ? 'backward' : 'forward');
   }
 
-  /** In a browser on iOS the stage stays where it is, and the page must scroll to the input. */
+  /** Focuses the field. In a browser on iOS the page must scroll to it, because the stage doesn't move. */
   focus(): void {
     this.element.focus({ preventScroll: !isIOS() || AppInfo.isContainer });
   }
 
-  /** On phones it lies at the height of the control, which the stage then keeps above the keyboard. */
+  /**
+   * On phones, moves the field to the height of the control. The stage then keeps the control above the
+   * keyboard.
+   */
   place(control: Container | null, roomBelow: number): void {
     if (!control || !AppInfo.handheld) return;
     let scale = 1;
@@ -115,7 +118,7 @@ export class HiddenInput {
     this.element.style.height = `${(control.height + roomBelow) * scale}px`;
   }
 
-  /** The page would give the focus to a pressed canvas; whether a press ends the typing is the editor's to say. */
+  /** Prevents the page from focusing a pressed canvas. The editor decides whether a press ends the typing. */
   private readonly keepFocus = (event: Event): void => {
     if (event.target instanceof HTMLCanvasElement) event.preventDefault();
   };

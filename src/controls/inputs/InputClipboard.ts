@@ -14,14 +14,17 @@ import type { QVTextEditor } from './QVTextEditor';
 
 const row = (key: string, action: string) => ({ labelFormat: `{locale|STR_CLIPBOARD_${key}}`, action });
 
-/** The bar of paste, copy, cut and select all that phones show beside the focused input. One serves all inputs. */
+/**
+ * Bar with paste, copy, cut and select all. Phones show it next to the focused input. All inputs share one
+ * bar.
+ */
 export class InputClipboard extends ComplexQVComponent {
   static readonly STYLE = 'clipboard';
   static readonly SKIN_ROOT = 'clipboard';
   private static _clipboard: InputClipboard | undefined;
   private static _focused: ClipboardBinding | undefined;
 
-  /** The name of the bound input: a press on the bar leaves the keyboard with it. */
+  /** The name of the current input. It keeps the keyboard when the bar is pressed. */
   inputs = '';
 
   private _direction: string = Direction.TOP;
@@ -31,7 +34,7 @@ export class InputClipboard extends ComplexQVComponent {
   private readonly _bg = new Background();
   private readonly _buttons = new ButtonsBar();
 
-  /** An input calls this when its editor has taken the focus. */
+  /** Called by an input when its editor gets the focus. */
   static focus(owner: ClipboardOwner, editor: QVTextEditor): void {
     if (!AppInfo.clipboardInputSupported()) return;
     InputClipboard.clear();
@@ -63,7 +66,7 @@ export class InputClipboard extends ComplexQVComponent {
     this.addChild(this._bg, buttons);
   }
 
-  /** "top": the bar stands above the input. */
+  /** "top" means above the input. */
   get direction(): string {
     return this._direction;
   }
@@ -73,7 +76,7 @@ export class InputClipboard extends ComplexQVComponent {
     this.invalidateSize();
   }
 
-  /** Copy and cut take the place of select all. */
+  /** Shows either copy and cut, or select all. */
   offer(canCopy: boolean, canSelect: boolean): void {
     if (canCopy === this._canCopy && canSelect === this._canSelect) return;
     this._canCopy = canCopy;

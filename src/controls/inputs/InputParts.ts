@@ -14,7 +14,7 @@ import { VariableIcon } from '../states/VariableIcon';
 
 const ENTER_BUTTON_WIDTH = new Pixel('100');
 const ENTER_SEPARATOR_WIDTH = new Pixel('3');
-/** The icon is smaller than a finger. */
+/** Extends the clickable area, because the icon is smaller than a finger. */
 const CLEAR_REACH = '20|20|20|20';
 
 interface Input extends StatesQVComponent {
@@ -22,9 +22,9 @@ interface Input extends StatesQVComponent {
   eventListenerEnter(type: string, source: unknown): void;
 }
 
-/** The optional parts of a text input: placeholder, search icon, clear icon and enter button. */
+/** Optional parts of a text input: placeholder, search icon, clear icon and enter button. */
 export class InputParts {
-  /** The templates of the placeholder, and the skins of the others; a part without one doesn't exist. */
+  /** Templates for the placeholder and skins for the other parts. A part with an empty name doesn't exist. */
   readonly names = { emptyLabel: '', shortEmptyLabel: '', search: '', clear: '', enter: '' };
   placeholder: QVTextField | undefined;
 
@@ -45,7 +45,7 @@ export class InputParts {
     this._search = this.part(this._search, false, VariableIcon);
   }
 
-  /** Makes the parts that are wanted, and destroys the others. */
+  /** Creates the required parts and destroys the others. */
   drawStyles(): void {
     const { _input: input, names } = this;
     const has = (...skins: string[]) => !!skins[0] && skins.every(skin => input.hasSource(skin));
@@ -88,7 +88,7 @@ export class InputParts {
     this._search = this.part(this._search, has(names.search), VariableIcon, icon);
   }
 
-  /** Answers whether the room of the text may be another now. */
+  /** Returns true if the space for the text may have changed. */
   drawProperties(hasText: boolean, hasFocus: boolean): boolean {
     const { _clear: clear, _enter: enter, _search: search } = this;
     const moves = (!!clear && clear.visible !== hasText) || (!!enter && enter.visible !== hasFocus);
@@ -103,7 +103,7 @@ export class InputParts {
     return moves;
   }
 
-  /** Places the icons and the button; answers between which edges the text has room. */
+  /** Places the icons and the button. Returns the left and right edges of the space for the text. */
   drawLayout(style: ControlsConfigurator, padding: Padding): { left: number; right: number } {
     const { _input: input, _search: search, _clear: clear } = this;
     let left = 0;
@@ -136,7 +136,7 @@ export class InputParts {
     return { left, right };
   }
 
-  /** What the text keeps free for the clear icon while that shows. */
+  /** Returns the space that the text leaves free for a visible clear icon. */
   clearReserve(style: ControlsConfigurator, padding: Padding): number {
     if (!this._clear?.visible) return 0;
     const { x } = style.point('offsetsClearIcon', PixelPoint.ZERO);

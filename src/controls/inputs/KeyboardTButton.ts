@@ -8,11 +8,11 @@ import './inputMarkers';
 const PRESS_ENDS = [MouseCall.OUT, MouseCall.LEAVE, MouseCall.UP];
 
 /**
- * A button beside an input, which keeps its keyboard. In an app container the keyboard may move it from under the
- * finger, so there it fires however the press ends.
+ * Button next to an input. A press on it doesn't close the keyboard. In an app container, the keyboard may
+ * move the button during a press, so the button fires at any end of the press.
  */
 export class KeyboardTButton extends TButton {
-  /** The names of the inputs that it serves. */
+  /** The names of the inputs that keep the keyboard. */
   inputs: string | readonly string[] = '';
   private _downPressed = false;
 

@@ -2,7 +2,7 @@ import { TextInput } from './TextInput';
 
 const TYPED_CHARACTERS = '0-9.,';
 
-/** An input that holds a number: a plain one to edit while it has the focus, else as its owner displays it. */
+/** Input for a number. Shows a plain number while it has the focus, and a formatted one otherwise. */
 export class NumberInput extends TextInput {
   formatFunctionValueToCurrency: ((value: number) => string) | undefined;
   formatFunctionValueToInput: ((value: number) => string) | undefined;
@@ -20,19 +20,19 @@ export class NumberInput extends TextInput {
     if (this._configured && !this.destroyed) this.invalidateValue();
   }
 
-  /** NaN while it holds none. */
+  /** NaN if the input has no valid number. */
   get value(): number {
     return this._value;
   }
 
-  /** Never over what the player is typing. */
+  /** Ignored while the input has the focus, so that the player's text isn't replaced. */
   set value(value: number) {
     if (this.hasFocus || value === this._value) return;
     this._value = value;
     this.invalidateValue();
   }
 
-  /** The focus decides it. */
+  /** Depends on the focus. */
   override get restrict(): string {
     return super.restrict;
   }

@@ -15,7 +15,7 @@ interface Editor extends Container {
   unfocus(): void;
 }
 
-/** Takes the focus from an editor when the player presses something else or turns the device. */
+/** Removes the focus from an editor when the player presses outside it or rotates the device. */
 export class OutsidePresses {
   private readonly _listening = new Subscriptions(this);
 

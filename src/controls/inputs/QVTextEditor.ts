@@ -26,20 +26,24 @@ import { TextEditing } from './TextEditing';
 const isPhone = () => AppInfo.handheld;
 
 /**
- * The one way to enter text: drawn on the canvas, typed into a hidden input of the page. At most one editor has the
- * keyboard. Raises "focus", "unfocus", "change", "select", and "complete" for Enter.
+ * Text editor, used by all inputs. The text is drawn on the canvas and typed into a hidden input of the page.
+ * Only one editor at a time has the keyboard.
+ * Raises "focus", "unfocus", "change", "select", and "complete" for Enter.
  */
 export class QVTextEditor extends TextEditing {
-  /** Whether the steps that only the first keyboard of a run needs are done. */
+  /** True after the steps that are only needed when the keyboard opens for the first time. */
   static MAGIC_KEYBOARD_ACTIVATED = false;
   private static _currentInput: QVTextEditor | undefined;
-  /** The editors on the stage, in the order in which they came. */
+  /** All editors on the stage, in the order in which they were added. */
   private static readonly _inputs = new Set<QVTextEditor>();
 
   readonly = false;
-  /** Its text is rather replaced than mended: on a computer the press that gives it the focus selects the whole. */
+  /**
+   * True if players usually replace the whole text. On a computer, the press that gives the focus then
+   * selects everything.
+   */
   typedOver = false;
-  /** The stage's event at which a press outside ends the focus: "mouseDown" or "mouseClick". */
+  /** The stage event for which a press outside removes the focus: "mouseDown" or "mouseClick". */
   unfocusEvent: string = MouseCall.DOWN;
 
   protected _configured = false;
@@ -56,7 +60,7 @@ export class QVTextEditor extends TextEditing {
     this.cursor = 'text';
   }
 
-  /** Hands the keyboard to the next editor that shows. */
+  /** Moves the focus to the next visible editor. */
   static tab(event: Event, editor: QVTextEditor): void {
     swallow(event);
     const inputs = [...QVTextEditor._inputs];
@@ -66,11 +70,12 @@ export class QVTextEditor extends TextEditing {
     QVLog.info('[input][keyboard] Editor unfocus ## on tab call', QVTextEditor);
     editor.unfocus(true);
     QVLog.info('[input][keyboard] Editor focus ## on tab call', QVTextEditor);
-    // At once: what is typed right after the key, as by a password manager, would be lost.
+    // Focus immediately. Otherwise text that follows directly, for example from a password manager, would be
+    // lost.
     next.focus();
   }
 
-  /** Ends the typing into an input that is hidden now: otherwise it would keep the keys, and a phone its keyboard. */
+  /** Removes the focus from a hidden editor. Otherwise it would keep the keyboard. */
   static leaveHidden(): void {
     const editor = QVTextEditor._currentInput;
     if (editor && !DisplayUtils.isOnVisible(editor)) editor.unfocus();
@@ -111,12 +116,12 @@ export class QVTextEditor extends TextEditing {
 
   override eventListenerRemovedFromStage(event?: unknown): void {
     super.eventListenerRemovedFromStage(event);
-    // Not every browser tells of the focus that an input loses with its place in the page.
+    // Some browsers don't report that an input loses the focus when it is removed from the page.
     this.eventListenerUnfocus();
     this.leaveStage();
   }
 
-  // The text style
+  // Text style
 
   get format(): string {
     return this._format;
@@ -156,9 +161,9 @@ export class QVTextEditor extends TextEditing {
     this.drawHighlight();
   }
 
-  // The focus
+  // Focus
 
-  /** With `fromTab` the whole text is selected, else the caret stands at its end. */
+  /** If `fromTab` is true, selects the whole text. Otherwise places the caret at its end. */
   focus(fromTab = false, callEvent = true): void {
     if (this.readonly || this.destroyed) return;
     const input = this._hiddenInput;
@@ -168,7 +173,7 @@ export class QVTextEditor extends TextEditing {
     if (this._focused) return input.focus();
 
     const other = QVTextEditor._currentInput;
-    // The other one first gives its keyboard up in name only: losing the page's focus, it would close it.
+    // Unfocus the other editor without a blur of the page's input, because a blur would close the keyboard.
     if (other) {
       QVLog.info('[input] Editor unfocus ## on other input focused', this);
       other.unfocus(true);
@@ -186,7 +191,7 @@ export class QVTextEditor extends TextEditing {
     if (isPhone() && this._focused) this.showKeyboard();
   }
 
-  /** With `swapKeyboard` the keyboard stays, for the editor that comes next. */
+  /** If `swapKeyboard` is true, the keyboard stays open for the next editor. */
   unfocus(swapKeyboard = false, callEvent = true): void {
     if (this.destroyed) return;
     Resolution.focus.remove(this);
@@ -207,7 +212,9 @@ export class QVTextEditor extends TextEditing {
     if (callEvent) this.callEvent(SimpleCall.UNFOCUS);
   }
 
-  /** An installed web app on Android opens its first keyboard only for a focus that follows a whole touch. */
+  /**
+   * An installed web app on Android opens its first keyboard only if the focus comes after a complete touch.
+   */
   standAloneMagicFocus(): void {
     Resolution.stage.removeEvent(MouseCall.UP, this.standAloneMagicFocus, this);
     if (!this._focused) return;
@@ -218,7 +225,7 @@ export class QVTextEditor extends TextEditing {
 
   // Keys
 
-  /** While the player types, no hotkey reaches anybody else. */
+  /** Blocks all hotkeys while the player types. */
   eventListenerHotkey(_type: string, _target: unknown, hotkey: HotkeyData): void {
     const { action, key } = hotkey;
     hotkey.stopPropagation?.();
@@ -227,9 +234,9 @@ export class QVTextEditor extends TextEditing {
     if (action === HotkeyCoreAction.CANCEL) this.unfocus();
   }
 
-  /** What a key does to the text, the page's input does after this. */
+  /** Handles special keys. The page's input handles all others after this. */
   eventListenerKeyDown(event: KeyboardEvent): void {
-    // An input method takes Enter, Escape and the arrows for itself.
+    // An input method uses Enter, Escape and the arrow keys itself.
     if (!this._focused || event.isComposing) return;
     const log = (text: string) => QVLog.info(`[input][keyboard] Editor ${text}`, this);
     const { code, altKey, shiftKey } = event;
@@ -259,7 +266,7 @@ export class QVTextEditor extends TextEditing {
     } else if ((code === 'Enter' || event.key === 'Enter') && !this.multiline) {
       log("process 'Enter' key");
       swallow(event);
-      // A key still held from before confirms nothing that has come since.
+      // Ignore a key that is still held down. It would confirm something that the player hasn't seen yet.
       if (!event.repeat) this.complete({ altKey, shiftKey, ctrlKey: false, commandKey: false });
     } else if (code === 'Tab') {
       log("process 'Tab' key");
@@ -273,7 +280,7 @@ export class QVTextEditor extends TextEditing {
     this.complete({ altKey: false, shiftKey: false, ctrlKey: false, commandKey: false, buttonDown: true });
   }
 
-  /** On a phone the player has closed the keyboard. */
+  /** On a phone, this means that the player has closed the keyboard. */
   eventListenerUnfocus(): void {
     if (!this._focused || !isPhone()) return;
     QVLog.info('[input] Editor unfocus ## on input blur', this);

@@ -2,7 +2,7 @@ import { PixelPoint } from '../../core/geometry/PixelPoint';
 import type { SkinObject } from '../../display/skins/SkinObject';
 import { KeyboardTButton } from './KeyboardTButton';
 
-/** A keyboard button with a badge: the skin `statusSkin` in the state `status`. */
+/** Keyboard button with a badge. `statusSkin` is the skin of the badge and `status` its state. */
 export class StatusButton extends KeyboardTButton {
   private _status = '0';
   private _statusSkin = '';

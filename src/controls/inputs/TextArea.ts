@@ -11,7 +11,7 @@ import { createScroller } from '../scrolling/createScroller';
 import { ScrollerMobile } from '../scrolling/ScrollerMobile';
 import { TextInput } from './TextInput';
 
-/** An input of several lines, which scroll so that the caret stays in view. */
+/** Input with several lines. Scrolls so that the caret is visible. */
 export class TextArea extends TextInput implements IScrollController {
   static readonly CS_SCROLLER_PADDING = 'scrollerPadding';
 
@@ -81,7 +81,7 @@ export class TextArea extends TextInput implements IScrollController {
     this.drawLayout();
   }
 
-  /** Scrolls just far enough to show the caret. */
+  /** Scrolls just enough to show the caret. */
   eventListenerSelectionChanged(_type: string, editor: Container, caret: Rectangle | null): void {
     if (!caret) return;
     const scroller = this._scroller;
@@ -110,7 +110,7 @@ export class TextArea extends TextInput implements IScrollController {
     return super.getFieldRect(x, y, width - left - right, height - top - bottom, padding);
   }
 
-  /** With the room of the scroll bars. */
+  /** Includes the space for the scroll bars. */
   override getActualPadding(padding?: PixelPadding): Padding {
     const actual = super.getActualPadding(padding);
     actual.left += this._scroller.scrollBarPadding?.left ?? 0;
@@ -128,7 +128,7 @@ export class TextArea extends TextInput implements IScrollController {
     );
   }
 
-  /** A finger selects in a text that can be edited, and scrolls one that can't. */
+  /** On touch screens, a drag selects text if it is editable, and scrolls it otherwise. */
   private drawEditable(): void {
     if (AppInfo.mobile && this._scroller instanceof ScrollerMobile) this._scroller.enabled = !this.editable;
   }

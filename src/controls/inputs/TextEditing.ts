@@ -7,13 +7,15 @@ import { EditorView } from './EditorView';
 import { HiddenInput, type HiddenInputListeners } from './HiddenInput';
 
 /**
- * The text and the selection of an editor. The page's input holds both; they are read back from it, filtered and drawn.
- * The drawn text counts symbols, the page's input code units. Raises "change" and "select".
+ * Text and selection of an editor. The page's input holds both. After a change they are read from it,
+ * filtered and drawn.
+ * Positions in the drawn text are in symbols, those in the page's input are in code units. Raises "change"
+ * and "select".
  */
 export abstract class TextEditing extends InteractiveContainer {
-  /** The inside of a character class; empty allows everything. */
+  /** The allowed characters, written like the inside of a character class. If empty, all are allowed. */
   restrict = '';
-  /** How much below the control is kept above a phone's keyboard. */
+  /** Additional space below the control that stays visible above the keyboard of a phone. */
   keyboardInputOffset = 0;
 
   protected readonly _view = this.addChild(new EditorView());
@@ -53,7 +55,7 @@ export abstract class TextEditing extends InteractiveContainer {
     return this._value;
   }
 
-  /** Raises "change" only if the filter alters it, or if it is a password. */
+  /** Raises "change" only if the filter changes the text, or for passwords. */
   set value(value: string) {
     const text = cutToLimit(String(value ?? ''), this._maxChars);
     if (text === this._value) return;
@@ -81,7 +83,7 @@ export abstract class TextEditing extends InteractiveContainer {
     if (this._focused) input.focus();
   }
 
-  /** In code units; 0 is no limit. */
+  /** In code units. 0 means no limit. */
   get maxChars(): number {
     return this._maxChars;
   }
@@ -100,7 +102,7 @@ export abstract class TextEditing extends InteractiveContainer {
     this._view.multiline = value;
   }
 
-  /** The kind of soft keyboard. */
+  /** The type of the on-screen keyboard. */
   get inputMode(): string {
     return this._hiddenInput.element.inputMode;
   }
@@ -113,7 +115,7 @@ export abstract class TextEditing extends InteractiveContainer {
     return this._focused;
   }
 
-  // Measures
+  // Sizes
 
   get textHeight(): number {
     return this._view.text.height;
@@ -131,7 +133,7 @@ export abstract class TextEditing extends InteractiveContainer {
     return this._view.text.getLinesCount();
   }
 
-  /** Where the text stands; it has no size. */
+  /** The position of the text. Width and height are always 0. */
   get textRect(): Rectangle {
     return new Rectangle(this._view.text.x, this._view.text.y, 0, 0);
   }
@@ -152,7 +154,7 @@ export abstract class TextEditing extends InteractiveContainer {
     this._hiddenInput.place(this.parent, this.keyboardInputOffset);
   }
 
-  // The selection
+  // Selection
 
   /** In symbols. */
   get selectionStartIndex(): number {
@@ -163,7 +165,7 @@ export abstract class TextEditing extends InteractiveContainer {
     return this._selectionEndIndex;
   }
 
-  /** In symbols; the caret goes to `to`. */
+  /** Selects a range, in symbols. The caret is at `to`. */
   selectRange(from: number, to: number): void {
     const { text } = this._view;
     this._hiddenInput.select(
@@ -175,14 +177,14 @@ export abstract class TextEditing extends InteractiveContainer {
     this.updateSelectionState();
   }
 
-  /** In code units; without a range everything. */
+  /** Selects a range, in code units. Without arguments, selects everything. */
   select(start = -1, end = -1): void {
     this.focus(false, false);
     this._hiddenInput.select(Math.max(start, 0), end < 0 ? this._value.length : end, false);
     this.readBack();
   }
 
-  /** Puts a text in place of the selection. */
+  /** Replaces the selection with a text. */
   paste(text: string): void {
     const input = this._hiddenInput;
     const { start, end, text: before } = input;
@@ -193,7 +195,7 @@ export abstract class TextEditing extends InteractiveContainer {
     this.focus(false, false);
   }
 
-  /** As if the player had typed it. */
+  /** Replaces the text as if the player had typed it. */
   replaceText(text: string): void {
     this._hiddenInput.text = text;
     this.readBack();
@@ -205,7 +207,7 @@ export abstract class TextEditing extends InteractiveContainer {
     return text.slice(start, end);
   }
 
-  /** Reads the page's input back, filters its text and draws it. */
+  /** Reads the text from the page's input, then filters and draws it. */
   updateTextState(tellsChange = true): void {
     const input = this._hiddenInput;
     const filter = (text: string) => filterText(text, this.multiline, this.restrict);
@@ -217,14 +219,14 @@ export abstract class TextEditing extends InteractiveContainer {
       input.select(filter(typed.slice(0, end)).length);
     }
     const { text } = this._view;
-    // Equal stars may hide another text.
+    // The stars of a password may stay the same although the text has changed.
     const changed = this.drawnText !== text.label || this._value !== previous || this._password;
     text.label = this.drawnText;
     this.readSelection();
     if (changed && tellsChange) this.callEvent(SimpleCall.CHANGE, text.label);
   }
 
-  /** Highlights the selection, and tells where the caret is. */
+  /** Highlights the selection and raises "select" with the position of the caret. */
   updateSelectionState(): void {
     if (this.destroyed) return;
     this.drawHighlight();

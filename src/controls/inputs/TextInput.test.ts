@@ -51,7 +51,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('typing raises one action for each character that is allowed; Enter keeps the focus', () => {
+test('typing raises one action for each allowed character, and Enter keeps the focus', () => {
   const input = add({ action: 'login', restrict: 'a-z0-9' });
   type('Ab1!c');
   press('Enter');
@@ -63,7 +63,7 @@ test('typing raises one action for each character that is allowed; Enter keeps t
   expect([events, input.focused, input.state]).toEqual([['login_cancel'], false, 'edit']);
 });
 
-test('Escape in an input only ends the typing', () => {
+test('Escape in an input only removes the focus', () => {
   const input = add({ text: 'as found' });
   const others = vi.fn();
   window.addEventListener('keydown', others, { once: true });
@@ -71,7 +71,7 @@ test('Escape in an input only ends the typing', () => {
   expect([input.focused, input.text, others.mock.calls.length]).toEqual([false, 'as found', 0]);
 });
 
-test('an input keeps the keys only while it shows', () => {
+test('an input keeps the keyboard only while it is visible', () => {
   const table = stage.addChild(new Content());
   const input = table.addChild(add({}));
   input.focus();
@@ -85,7 +85,7 @@ test('an input keeps the keys only while it shows', () => {
   expect([typing(), input.text]).toEqual([false, 'fish']);
 });
 
-test('what is typed right after Tab goes into the next input', () => {
+test('text that is typed right after Tab goes into the next input', () => {
   const [name, password] = [add({}), add({})];
   name!.focus();
   type('anna');
@@ -94,7 +94,7 @@ test('what is typed right after Tab goes into the next input', () => {
   expect([name!.text, password!.text]).toEqual(['anna', 'secret']);
 });
 
-test('where a point is wanted, a comma is one, too', () => {
+test('a comma is converted to a decimal point', () => {
   const input = add({ restrict: '0-9.' });
   type('12,5');
   expect(input.text).toBe('12.5');
@@ -115,18 +115,21 @@ test.each([
 test.each([
   ['', '1,234.5', '1,234.50'],
   ['0-9.', '1234.5', '1234.5'],
-])('a number restricted to "%s" reads %s while it is typed, and %s after', (restrict, typed, finished) => {
-  openSession();
-  const styles = '<styles><control class="TextInput" style="numeric" numeric="true"/></styles>';
-  ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(styles)!, {});
-  const input = add({ theme: 'com', style: 'numeric', action: 'sum', restrict });
-  type('1234.5');
-  expect([input.text, events.splice(0).length]).toEqual([typed, 6]);
-  press('Escape');
-  expect([input.text, events]).toEqual([finished, ['sum_cancel']]);
-});
+])(
+  'a number restricted to "%s" is shown as %s during typing, and as %s afterwards',
+  (restrict, typed, finished) => {
+    openSession();
+    const styles = '<styles><control class="TextInput" style="numeric" numeric="true"/></styles>';
+    ControlsConfigurator.initialize('com', XPath.XMLStringToJSON(styles)!, {});
+    const input = add({ theme: 'com', style: 'numeric', action: 'sum', restrict });
+    type('1234.5');
+    expect([input.text, events.splice(0).length]).toEqual([typed, 6]);
+    press('Escape');
+    expect([input.text, events]).toEqual([finished, ['sum_cancel']]);
+  },
+);
 
-test('a press elsewhere takes the focus, unless it is on something that holds it', () => {
+test('a press outside removes the focus, unless the pressed element keeps it', () => {
   const input = add({ name: 'chat' });
   stage.callEvent('mouseDown', { subTargets: [{ IInputFocusHolder: true, inputs: ['chat'] }] });
   expect(input.focused).toBe(true);
@@ -134,7 +137,7 @@ test('a press elsewhere takes the focus, unless it is on something that holds it
   expect(input.focused).toBe(false);
 });
 
-test('one editor has the keyboard, and a destroyed one lets go of everything', () => {
+test('only one editor has the keyboard, and a destroyed editor leaves no listeners', () => {
   const first = add({ action: 'first' });
   const second = add({ action: 'second' });
   expect([first.focused, second.focused, events]).toEqual([false, true, ['first_cancel']]);
@@ -146,7 +149,7 @@ test('one editor has the keyboard, and a destroyed one lets go of everything', (
   expect(first.text).toBe('a');
 });
 
-test('a password is told as stars, and survives being shown while it is typed', () => {
+test('a password is reported as stars, and is kept when it is made visible during typing', () => {
   const input = add({ password: true });
   const told = vi.fn<(type: string, editor: unknown, text: string) => void>();
   editorOf(input).addEvent('change', told);
@@ -157,7 +160,7 @@ test('a password is told as stars, and survives being shown while it is typed', 
   expect(input.text).toBe('abc');
 });
 
-test('a cut that the clipboard refuses leaves the text', async () => {
+test('the text stays if the clipboard refuses a cut', async () => {
   vi.spyOn(AppInfo, 'clipboardInputSupported').mockReturnValue(true);
   vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValue(new Error('refused'));
   vi.spyOn(InputClipboard.prototype, 'configurate').mockReturnValue();

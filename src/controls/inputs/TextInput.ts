@@ -21,8 +21,9 @@ import { InputParts } from './InputParts';
 import { QVTextEditor } from './QVTextEditor';
 
 /**
- * A line of text that the player types, in a frame that shows its state. Raises "focus", "change", "complete" (Enter)
- * and "cancel" (focus lost); with an action the last three also as "action", named "<action>_<event>".
+ * Input for one line of text, with a frame that shows its state. Raises "focus", "change", "complete" (Enter)
+ * and "cancel" (focus lost).
+ * If `action` is set, also raises the last three as "action", with the name "<action>_<event>".
  */
 export class TextInput extends MouseStatesComponent {
   static readonly DFT_PADDING_MOBILE = new PixelPadding('10', '10', '7', '10', '0');
@@ -133,7 +134,7 @@ export class TextInput extends MouseStatesComponent {
     this.drawLayout();
   }
 
-  /** In code units; 0 is no limit. */
+  /** In code units. 0 means no limit. */
   get maxChars(): number {
     return this._maxChars;
   }
@@ -144,7 +145,7 @@ export class TextInput extends MouseStatesComponent {
     this.setUpEditor();
   }
 
-  /** The characters that may be typed, as the inside of a character class: "0-9.,". */
+  /** The allowed characters, written like the inside of a character class: "0-9.,". */
   get restrict(): string {
     return this._restrict;
   }
@@ -154,7 +155,7 @@ export class TextInput extends MouseStatesComponent {
     this.setUpEditor();
   }
 
-  /** The kind of soft keyboard. */
+  /** The type of the on-screen keyboard. */
   get inputMode(): string {
     return this._inputMode;
   }
@@ -210,7 +211,7 @@ export class TextInput extends MouseStatesComponent {
     this.updateState();
   }
 
-  /** What an empty input shows: a template that may follow the data tree. */
+  /** Label template for an empty input. It may follow the data tree. */
   get emptyLabel(): string {
     return this._parts.names.emptyLabel;
   }
@@ -219,7 +220,7 @@ export class TextInput extends MouseStatesComponent {
     this._parts.rename('emptyLabel', value);
   }
 
-  /** Shown where `emptyLabel` has no room. */
+  /** Used if there is not enough space for `emptyLabel`. */
   get shortEmptyLabel(): string {
     return this._parts.names.shortEmptyLabel;
   }
@@ -261,14 +262,14 @@ export class TextInput extends MouseStatesComponent {
     return this._overState ? InputState.OVER : InputState.EDIT;
   }
 
-  // The focus
+  // Focus
 
-  /** Whether the editor has the keyboard. */
+  /** True if the editor has the keyboard. */
   get focused(): boolean {
     return this._editor?.focused ?? false;
   }
 
-  /** Whether the input is in its focused state. */
+  /** True if the input is shown as focused. */
   get hasFocus(): boolean {
     return this._hasFocus;
   }
@@ -277,7 +278,7 @@ export class TextInput extends MouseStatesComponent {
     return 0;
   }
 
-  /** Before the input has been on the stage, the wish is kept until then. */
+  /** If the input hasn't been on the stage yet, it gets the focus as soon as it is. */
   focus(): void {
     this._pendingFocus = !this._editor;
     if (!this._editor) return;
@@ -315,7 +316,7 @@ export class TextInput extends MouseStatesComponent {
     this._editor?.selectRange(start, end);
   }
 
-  // What the player does
+  // Input by the player
 
   eventListenerInput(): void {
     const editor = this._editor;
@@ -324,7 +325,8 @@ export class TextInput extends MouseStatesComponent {
     let text = editor.value;
     if (this._numeric && text !== previous) text = this.ifAllowed(typedNumber(text)) ?? text;
     else if (this.digitsOnly) text = text.replace(/\D/g, '');
-    // The editor may report the filtered text once more; by then it is known.
+    // The editor may report the filtered text again. Store the text first, so that this second report has no
+    // effect.
     editor.value = this._text = cutToLimit(text, this._maxChars);
     this.drawParts();
     if (this._text !== previous) this.report(SimpleCall.CHANGE);
@@ -336,7 +338,7 @@ export class TextInput extends MouseStatesComponent {
     this.callEvent(SimpleCall.CHANGE);
   }
 
-  /** The enter button also ends the typing; the key doesn't. */
+  /** The enter button removes the focus, but the Enter key doesn't. */
   eventListenerEnter(_type?: string, source?: unknown): void {
     const byButton = source !== this._editor;
     this.report(SimpleCall.COMPLETE);
@@ -393,7 +395,7 @@ export class TextInput extends MouseStatesComponent {
     placeholder.maxHeight = rect.height;
   }
 
-  /** Where the text stands inside an area. */
+  /** Returns the area of the text inside the given area. */
   getFieldRect(x: number, y: number, width: number, height: number, padding: Padding): Rectangle {
     const style = this._configurator!;
     const offset = style.point(Style.OFFSET_TEXT, PixelPoint.ZERO);
@@ -423,11 +425,14 @@ export class TextInput extends MouseStatesComponent {
     editor.inputMode = this._inputMode;
     editor.password = this._password;
     editor.keyboardInputOffset = this._configurator?.number('keyboardInputOffset') ?? 0;
-    // What can't be typed into has no use for the keyboard.
+    // A read-only editor doesn't need the keyboard.
     if (editor.readonly && editor.focused) editor.unfocus();
   }
 
-  /** A formatted number that the editor would filter or cut is another number: it stays as it was typed. */
+  /**
+   * Returns undefined if the editor would filter or cut the formatted number. It would then be another
+   * number.
+   */
   private ifAllowed(text: string): string | undefined {
     return cutToLimit(filterText(text, this._multiline, this._restrict), this._maxChars) === text
       ? text

@@ -1,15 +1,15 @@
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** A control around a text editor. */
+    /** A control with a text editor. */
     ITextInput: { readonly name: string };
-    /** Takes the keyboard when asked. */
+    /** An element that can get the focus. */
     IStageFocus: { focus(): void };
-    /** A press on it leaves the keyboard with the inputs of these names. */
+    /** A press on this element doesn't close the keyboard of the inputs with these names. */
     IInputFocusHolder: { readonly inputs: string | readonly string[] | undefined };
   }
 }
 
-/** What "complete" of an editor tells of the Enter key. */
+/** Data of an editor's "complete" event: the keys that were held with Enter. */
 export interface CompleteKeys {
   readonly altKey: boolean;
   readonly shiftKey: boolean;

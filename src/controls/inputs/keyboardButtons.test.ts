@@ -28,11 +28,11 @@ test.each([
   expect(actions).toHaveLength(count);
 });
 
-test('a build can name the inputs whose keyboard it keeps', () => {
+test('a build can set the names of the inputs that keep the keyboard', () => {
   expect(BuilderFactory.isProperty('inputs', new KeyboardTButton())).toBe(true);
 });
 
-test('a press that ended while the button was disabled does not fire later', () => {
+test('a press that ended while the button was disabled has no effect later', () => {
   const { button, actions } = sendButton(true);
   button.callEvent('mouseDown');
   for (const enabled of [false, true]) {
@@ -43,7 +43,7 @@ test('a press that ended while the button was disabled does not fire later', () 
   expect(actions).toEqual([]);
 });
 
-test('a status button has one badge, in the state of its status, until it is stored', () => {
+test('a status button has one badge that shows its status, until the button is stored', () => {
   const button = kit.show(new StatusButton(), { ...BOX, statusSkin: 'unread', status: '3' });
   const badges = () =>
     button.children

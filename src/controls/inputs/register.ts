@@ -4,5 +4,5 @@ import { StatusButton } from './StatusButton';
 import { TextArea } from './TextArea';
 import { TextInput } from './TextInput';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const inputClasses = { AutosizeTextArea, KeyboardTButton, StatusButton, TextArea, TextInput };
