@@ -5,10 +5,10 @@ import { ActionSupport } from '../../display/objects/ActionSupport';
 import { MouseNativeCall } from '../../display/objects/MouseNativeCall';
 import { QVTextField } from '../../text/field/QVTextField';
 
-/** A text that raises "action" when it is tapped; `color` picks another format of its style. */
+/** Text that raises "action" when it is tapped. `color` selects another format of its style. */
 export class ActionLabel extends QVTextField {
   protected _action = '';
-  /** The format as it was written. */
+  /** The format before `color` is applied. */
   protected _coreFormat = '';
   protected _color = '';
 

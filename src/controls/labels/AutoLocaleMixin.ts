@@ -7,7 +7,10 @@ interface Localized {
   invalidateComplexLabel(): void;
 }
 
-/** Rebuilds a component's texts when the player changes the language; for those that no screen tells of it. */
+/**
+ * Mixin for components that aren't part of a screen. Updates their texts when the player changes the
+ * language.
+ */
 export function AutoLocaleMixin<T extends abstract new (...args: any[]) => Localized>(Base: T) {
   abstract class AutoLocaleMixin extends Base {
     override configurate(): void {

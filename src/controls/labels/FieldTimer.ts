@@ -9,10 +9,13 @@ const HOUR = 3_600_000;
 const LONG_FORM = 'timeFull';
 const SHORT_FORM = 'timeShortSeconds';
 
-/** Counts down and raises "complete". A template gets the id of a date format as "%0" and the time left as "%1". */
+/**
+ * Countdown that raises "complete". In its template, "%0" is the id of a date format and "%1" is the time
+ * left.
+ */
 export class FieldTimer extends Label {
   private readonly _ticker = new Timer(TICK);
-  /** The end, on the page's own clock. */
+  /** The end, in the time of the page. */
   private _maximum = 0;
 
   constructor() {
@@ -34,7 +37,10 @@ export class FieldTimer extends Label {
     super.labelFormat = value;
   }
 
-  /** Both times are the server's. Without a delay or a start, it is complete at once. */
+  /**
+   * Starts the countdown. Both times are server times. If the delay or the start is 0, the countdown ends
+   * immediately.
+   */
   setDelay(delay: number, startTime: number, serverTime: number): void {
     const runs = delay > 0 && startTime > 0;
     this._maximum = runs ? performance.now() - (serverTime - startTime) + delay : 0;

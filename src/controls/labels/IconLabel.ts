@@ -10,7 +10,10 @@ import { Style } from '../contracts/Style';
 import { Label } from './Label';
 import { TemplatedComponent } from './TemplatedComponent';
 
-/** A text with an icon on one of its sides, on a background. It fills its size, or takes that of both. */
+/**
+ * Text with a background and an icon on one side. The label fills its size or, if it is auto-sized, fits its
+ * content.
+ */
 export class IconLabel extends TemplatedComponent {
   static readonly CS_USE_WORD_WRAP = 'useWordWrap';
   static readonly CS_AUTOSIZE_FROM_ICON = 'autosizeFromIcon';
@@ -96,7 +99,7 @@ export class IconLabel extends TemplatedComponent {
     this.invalidateLook();
   }
 
-  /** Of the background, and of an icon without a tint of its own; 0 is none. */
+  /** The tint of the background, and of the icon if it has none. 0 means no tint. */
   override get tint(): number {
     return this._groundTint;
   }
@@ -191,7 +194,7 @@ export class IconLabel extends TemplatedComponent {
     this.resize(this._background.width, this._background.height);
   }
 
-  /** Places text and icon inside the background's paddings. */
+  /** Places text and icon inside the paddings of the background. */
   drawLayoutFull(): void {
     const { top, left, right, bottom, gap } = this._padding.convert(this.conv, this);
     const ground = this._background;
@@ -226,7 +229,7 @@ export class IconLabel extends TemplatedComponent {
     );
   }
 
-  /** What the icon and its gap take from the text. */
+  /** Returns the space that the icon and its gap take from the text. */
   private iconRoom(): { width: number; height: number } {
     const icon = this.shownIcon;
     const gap = this.conv(this._padding.gap);

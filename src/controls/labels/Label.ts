@@ -4,7 +4,7 @@ import { styleLink } from '../../text/field/HTMLTextField.links';
 import { QVTextField } from '../../text/field/QVTextField';
 import { LinkState } from '../../text/markup/LinkState';
 
-/** A text that can be disabled: its links go dead, and with a pair of formats it changes its look. */
+/** Text that can be disabled. Its links are then disabled, too. It can have one format for each state. */
 export class Label extends QVTextField {
   protected _enabled = true;
   protected _enableFormat = '';
@@ -19,7 +19,7 @@ export class Label extends QVTextField {
     return super.format;
   }
 
-  /** A complete pair of formats owns the format. */
+  /** Ignored if both `enableFormat` and `disableFormat` are set. */
   override set format(value: string) {
     if (!this.pairFormat) super.format = value;
   }
@@ -60,7 +60,7 @@ export class Label extends QVTextField {
 
   drawEnableFormat(): void {
     if (!this._configured) return;
-    // First, for a text that is read anew has new links.
+    // Set the format first, because this creates the links again.
     if (this.pairFormat) super.format = this.pairFormat;
     const coreFormat = this.getDataLabelFormatStyle();
     for (const [index, link] of this._links.entries()) {

@@ -5,7 +5,10 @@ import { DataSourceMixin } from '../../display/binding/DataSourceMixin';
 import { ServerImageSymbolProcessor } from '../images/ServerImageSymbolProcessor';
 import { Label } from './Label';
 
-/** A text with pictures of the server in it, whose "event:" links tell from which screen they were followed. */
+/**
+ * Text that can contain pictures from the server. Its "event:" links report the screen on which they were
+ * clicked.
+ */
 export class LinkLabel extends DataSourceMixin(Label) {
   uiReferrer = '';
   uiReferrerContext = '';

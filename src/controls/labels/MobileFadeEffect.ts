@@ -4,12 +4,12 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
 
-/** Fades a display object in, or out and hides it; raises "complete". */
+/** Fades a display object in, or fades it out and hides it. Raises "complete". */
 export class MobileFadeEffect extends EventCaller {
   private _target: Container | undefined;
   private _tween: gsap.core.Tween | undefined;
 
-  /** The duration is in seconds. */
+  /** `duration` is in seconds. */
   constructor(
     public visible = true,
     public duration = 0.2,
@@ -37,7 +37,7 @@ export class MobileFadeEffect extends EventCaller {
     Resolution.registerAnimation(this._tween);
   }
 
-  /** Leaves the target as it is. */
+  /** Stops the fade and keeps the current look of the target. */
   interrupt(): void {
     this._tween?.kill();
     this._tween = this._target = undefined;
@@ -56,7 +56,7 @@ export class MobileFadeEffect extends EventCaller {
     this.interrupt();
     if (target) {
       this.applyEndState(target);
-      // One that was too small to fade may still be transparent from the last time.
+      // If the object has no size, there is no fade. It may still be transparent from an earlier one.
       if (this.visible) target.alpha = 1;
     }
     this.callEvent(SimpleCall.COMPLETE);

@@ -7,13 +7,13 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { Style } from '../contracts/Style';
 import { Label } from './Label';
 
-/** A clock: an icon above a text that follows the data tree. */
+/** Clock with an icon above a text that follows the data tree. */
 export class ServerTimer extends ComplexQVComponent {
   static readonly SKIN_ICON = 'Icon';
   static readonly DFT_PADDINGS = PixelPadding.ZERO;
   static readonly DFT_ICON_SIZE = new PixelSize('40', '40');
 
-  /** Both are read once, when it is configured. */
+  /** Both must be set before the clock is configured. */
   skin = '';
   format = '';
   private _dataLabel = '';

@@ -7,16 +7,16 @@ import { TemplatedComponent } from './TemplatedComponent';
 
 const isBlank = (text: string) => text === '' || text === ' ';
 
-/** A text that fades in when it comes and out when it is emptied. */
+/** Text that fades in when it is set and fades out when it is cleared. */
 export class ShiftLabel extends TemplatedComponent {
-  /** Milliseconds before the fades. */
+  /** Both delays are in milliseconds. */
   showDelay = 0;
   hideDelay = 0;
   shiftIn: MobileFadeEffect | null = new MobileFadeEffect(true, 0.22);
   shiftOut: MobileFadeEffect | null = new MobileFadeEffect(false, 0.2);
 
   private _textEntity: Label | undefined;
-  /** What it shows or is on its way to show. */
+  /** The current text, or the one that will be shown after the fade. */
   private _realLabel = '';
   private _firstShown = false;
   private _wait: Delay | undefined;
@@ -48,7 +48,7 @@ export class ShiftLabel extends TemplatedComponent {
     else this.setRealText('');
   }
 
-  /** Shows the text as it is, now. */
+  /** Shows the text immediately. */
   setRealText(text: string): void {
     if (!this._textEntity) return;
     this.fill(this._textEntity, text);

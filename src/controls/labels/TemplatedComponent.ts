@@ -6,7 +6,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { templated } from '../../framework/components/templated';
 import type { Label } from './Label';
 
-/** A component around one inner label, whose text comes from a plain label or a template. */
+/** Component with one inner label. Its text is a plain label or a template. */
 export abstract class TemplatedComponent extends templated(autoSizing(ComplexQVComponent)) {
   protected _format = '';
 
@@ -39,7 +39,7 @@ export abstract class TemplatedComponent extends templated(autoSizing(ComplexQVC
     field.labelParams = this._shortLabelFormat ? this._labelParams : null;
   }
 
-  /** Takes the size that it has measured. */
+  /** Sets the measured size. */
   protected resize(width: number, height: number): void {
     if (width === this.width && height === this.height) return;
     this.renderSize(width, height);

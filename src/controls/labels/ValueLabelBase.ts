@@ -8,7 +8,7 @@ import { StyledQVComponent } from '../../framework/components/StyledQVComponent'
 import { Style } from '../contracts/Style';
 import { Label } from './Label';
 
-/** A caption and a value; subclasses arrange the two. */
+/** Caption with a value. Subclasses arrange both. */
 export abstract class ValueLabelBase extends autoSizing(StyledQVComponent) {
   static readonly CS_VALUE_RESIZE_STEP = 'valueResizeStep';
   static readonly CS_LABEL_HIDE_SIZE = 'labelHideSize';
@@ -27,7 +27,7 @@ export abstract class ValueLabelBase extends autoSizing(StyledQVComponent) {
   private _valueFormat = '';
   private _vAlign: string = Direction.TOP;
   private _hAlign: string = Direction.CENTER;
-  /** The parts change their sizes while they are measured, which is no reason to measure again. */
+  /** True while the parts are measured. Their size changes must not start another measurement. */
   private _arranging = false;
 
   override containDataElements(): boolean {
@@ -130,7 +130,7 @@ export abstract class ValueLabelBase extends autoSizing(StyledQVComponent) {
     this.invalidateSize();
   }
 
-  /** As of the last layout. */
+  /** The width of the caption after the last layout. */
   get labelRealWidth(): number {
     return this._labelRealWidth;
   }
@@ -172,10 +172,13 @@ export abstract class ValueLabelBase extends autoSizing(StyledQVComponent) {
     if (width !== this.width || height !== this.height) this.callEvent(SimpleCall.RESIZE);
   }
 
-  /** Measures and places the parts, and takes the size that they need. An inner width of 0 or less is no limit. */
+  /**
+   * Measures and places the parts, and sets the required size. If `inner` is 0 or less, the width has no
+   * limit.
+   */
   protected abstract arrange(label: Label, value: Label, padding: Sides, inner: number): void;
 
-  /** The width of a part within these limits. */
+  /** Returns the width of a part within these limits. */
   protected measure(part: Label, maxWidth: number, minWidth = part.minWidth): number {
     Object.assign(part, { minWidth, maxWidth, minHeight: 0, maxHeight: 0 });
     part.redraw();

@@ -2,7 +2,7 @@ import { Direction } from '../../core/geometry/Direction';
 import type { Label } from './Label';
 import { ValueLabelBase, type Sides } from './ValueLabelBase';
 
-/** A caption on the left and its value on the right; when both are long they share the width. */
+/** Caption on the left with a value on the right. If both are long, they share the width. */
 export class ValueLabelH extends ValueLabelBase {
   private _valueMinWidth = 0;
   private _labelMinWidth = 0;
@@ -28,7 +28,7 @@ export class ValueLabelH extends ValueLabelBase {
     this.invalidateSize();
   }
 
-  /** The part of the inner width, 0 to 1, that the caption takes; 0 leaves it to the texts. */
+  /** The fraction of the inner width for the caption, from 0 to 1. If 0, the width depends on the texts. */
   get externalLabelWidthPercent(): number {
     return this._externalLabelWidthPercent;
   }
@@ -70,7 +70,7 @@ export class ValueLabelH extends ValueLabelBase {
     const labelMin = share ? Math.round(share * inner - gap / 2) || 0 : ownMin;
     this._labelRealWidth = this.measure(label, share ? labelMin : inner, labelMin);
     const width = this.measure(value, inner, this._valueMinWidth);
-    // A value that changes only a little, like a running clock, stays where it is.
+    // Keep the position if the value changes only a little, as in a running clock.
     const last = this._valueRealWidth;
     const steady =
       this._valueResizeStep && last && Math.abs(width - last) <= this.conv(this._valueResizeStep);

@@ -2,7 +2,7 @@ import { Direction } from '../../core/geometry/Direction';
 import type { Label } from './Label';
 import { ValueLabelBase, type Sides } from './ValueLabelBase';
 
-/** A caption and its value, one above the other. */
+/** Caption above or below its value. */
 export class ValueLabelV extends ValueLabelBase {
   static readonly CS_VALUE_ON_TOP = 'valueOnTop';
 

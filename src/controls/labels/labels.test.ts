@@ -21,7 +21,7 @@ const text = (width: number) => 'x'.repeat(width / 10);
 const places = ({ children }: { children: { x: number; y: number }[] }) => children.map(({ x, y }) => [x, y]);
 const PAIR = { isAutoSize: true, labelFormat: 'own', valueFormat: 'own' };
 
-test('a pair of formats owns the format of a label, whose links go dead with it', () => {
+test('a pair of formats overrides the format of a label, and a disabled label has disabled links', () => {
   const label = kit.show(new Label(), { format: 'own', enableFormat: 'own.on', disableFormat: 'own.off' });
   Object.assign(label, { label: '<a href="event:x">link</a>', format: 'other', enabled: false });
   expect([label.format, label._links[0]!.mouseState]).toEqual(['own.off', 'disabled']);
@@ -29,7 +29,7 @@ test('a pair of formats owns the format of a label, whose links go dead with it'
   expect([label.format, label._links[0]!.mouseState]).toEqual(['own.on', 'link']);
 });
 
-test('an action label raises one action a tap, and its colour replaces the id of its format', () => {
+test('an action label raises one action for each tap, and its colour selects another format', () => {
   const label = kit.show(new ActionLabel(), { format: 'own', action: 'go' });
   const events = trace(label, 'action');
   for (const action of ['go', '']) {
@@ -41,7 +41,7 @@ test('an action label raises one action a tap, and its colour replaces the id of
   expect(label.format).toBe('own.red');
 });
 
-test('a link label tells where its link was followed', () => {
+test('a link label reports where its link was clicked', () => {
   const label = Object.assign(new LinkLabel(), { uiReferrer: 'news', uiReferrerContext: '7' });
   let heard: unknown;
   label.addEvent('link', (_type, _target, data) => (heard = data));
@@ -66,7 +66,7 @@ test.each([
   expect([pair.width, pair.children[1]!.x]).toEqual([widths[0]! + widths[1]!, widths[0]]);
 });
 
-test('a value above its caption ends where that ends, also when it changes', () => {
+test('a value above its caption is aligned with the right edge of the caption, also after a change', () => {
   const pair = kit.show(new ValueLabelV(), {
     ...PAIR,
     hAlign: 'right',
@@ -81,7 +81,7 @@ test('a value above its caption ends where that ends, also when it changes', () 
 test.each([
   ['', [79, 20], [39, 0, 5, 0]],
   ['above', [40, 44], [0, 24, 5, 0]],
-])('an icon label of the style "%s" sizes itself', (style, size, textAndIcon) => {
+])('an icon label of the style "%s" fits its content', (style, size, textAndIcon) => {
   const label = kit.show(new IconLabel(), {
     style,
     isAutoSize: true,
@@ -92,7 +92,7 @@ test.each([
   expect([[label.width, label.height], places(label).slice(1).flat()]).toEqual([size, textAndIcon]);
 });
 
-test('a countdown runs from the start that the server names and completes once', () => {
+test('a countdown uses the start time of the server and completes once', () => {
   const timer = kit.show(new FieldTimer(), { format: 'own', labelFormat: '%0 %1' });
   const events = trace(timer, 'complete');
   timer.setDelay(3_610_000, 1_000_000, 1_010_000);
@@ -107,7 +107,7 @@ test('a countdown runs from the start that the server names and completes once',
 test.each([
   ['no delay', 0, 1000],
   ['an overdue start', 5000, 60_000],
-])('%s ends a running countdown at once', (_, delay, now) => {
+])('%s ends a running countdown immediately', (_, delay, now) => {
   const timer = kit.show(new FieldTimer(), { format: 'own', labelFormat: '%1' });
   timer.setDelay(9000, 1000, 1000);
   const events = trace(timer, 'complete');
@@ -117,7 +117,7 @@ test.each([
   expect([timer.realLabel, timer.visible, events.length]).toEqual(['0', true, 1]);
 });
 
-test('a shifting label waits, fades, and never stays transparent with a text', () => {
+test('a shifting label waits, fades, and is never transparent while it has a text', () => {
   const label = kit.show(new ShiftLabel(), {
     format: 'own',
     isAutoSize: true,
@@ -135,7 +135,7 @@ test('a shifting label waits, fades, and never stays transparent with a text', (
   expect([after('', 800), after('D', 100), after('E', 0)]).toEqual(['hidden', 0, 1]);
 });
 
-test('a component that follows the language rebuilds its texts for that setting alone, while it lives', () => {
+test('a component that follows the language updates its texts only for that setting, and only until it is destroyed', () => {
   class Hint extends AutoLocaleMixin(IconLabel) {}
   const hint = kit.show(new Hint());
   const rebuilt = vi.spyOn(hint, 'invalidateComplexLabel');

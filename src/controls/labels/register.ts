@@ -6,5 +6,5 @@ import { LinkLabel } from './LinkLabel';
 import { ServerTimer } from './ServerTimer';
 import { ShiftLabel } from './ShiftLabel';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const labelClasses = { ActionLabel, FieldTimer, IconLabel, Label, LinkLabel, ServerTimer, ShiftLabel };
