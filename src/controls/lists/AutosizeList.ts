@@ -9,7 +9,10 @@ import { findSpan, rowTop, type HeightMap, type RowSpan } from './heightMap';
 import { List } from './List';
 import { rotate } from './rowGeometry';
 
-/** The item at the top of the view, and how far above the view's edge it begins (0 or less). */
+/**
+ * The item at the top of the view. `shift` is the distance from the edge of the view to the top of the item
+ * (0 or less).
+ */
 interface Anchor {
   item: Row | null;
   row: number;
@@ -22,19 +25,22 @@ function timed(id: string, label: string, work: () => void): void {
   console.debug(`Autosize list ${label} ${TimeTracer.stop(id)} ms`);
 }
 
-/** A list whose rows have heights of their own. They are measured on a hidden cell and kept in the items, as "height". */
+/**
+ * List whose rows have different heights. A hidden cell measures them. The items store the result as
+ * "height".
+ */
 export class AutosizeList extends List<IAutoSizeCell> {
   static readonly SAMPLE_CELL = 'sampleCell';
   static readonly EMPTY_CELL = 'emptyCell';
 
-  /** The field by which the item at the top is found again among new records. */
+  /** The field that identifies the item at the top after the provider is replaced. */
   idField = '';
 
   private _sampleCell: IAutoSizeCell | undefined;
-  /** Fills what the rows leave free. */
+  /** Fills the space that the rows leave empty. */
   private _emptyCell: IAutoSizeCell | undefined;
   private readonly _cellPool: IAutoSizeCell[] = [];
-  /** Of all rows, separators and the filler. */
+  /** The height of all rows, separators and the filler. */
   private _cellsHeight = 0;
   private _disableScrolling = false;
   private readonly _anchor: Anchor = { item: null, row: -1, shift: 0 };
@@ -58,7 +64,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     const { start, count, top } = findSpan(heights, vision.top, vision.bottom, this._span);
     const moved = start !== this._window.startRow || count !== cells.length;
     if (moved) {
-      // Cells whose rows stay in view keep them.
+      // Cells keep their rows if these are still visible.
       const first = cells[0]?.rowIndex ?? start;
       if (start > first) rotate(cells, start - first);
       this.drawCells(count);
@@ -83,7 +89,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     if (moved) this.requestRows(start);
   }
 
-  /** Many changes in one frame are measured once. */
+  /** Measures the rows only once for all changes in one frame. */
   override eventListenerDataChange(): void {
     this.deferred(() => {
       this.dropSurplus();
@@ -110,7 +116,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     const { _scroller: scroller, _width: width, _height: before } = this;
     if (!scroller || !this._emptyCell || (!this._isAutoSize && (width <= 0 || before <= 0))) return;
     timed('AutosizeList-drawLayout', 'resized for', () => {
-      // Taken now: placing the cells overwrites it.
+      // Make a copy, because placing the cells changes it.
       const anchor = { ...this._anchor };
       const { top, left, right, bottom } = this.getPadding().clone();
       this._disableScrolling = true;
@@ -161,7 +167,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     scroller.updateEndPosition();
   }
 
-  /** Cells that leave the window wait in a pool. */
+  /** Stores unused cells in a pool. */
   protected override drawCells(count: number): void {
     const { cells } = this;
     while (cells.length < count) cells.push(this.addNewCell());
@@ -186,7 +192,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     this.drawCellStyle(cell);
     this.drawCellPlug(cell);
     this.drawLayoutCell(cell);
-    // It has missed the start or the end of the scrolling.
+    // The cell hasn't received the last start or end of scrolling.
     if (this.isScrollingNow()) cell.startScrolling();
     else if (pooled) cell.stopScrolling();
     return this._content!.addChild(cell);
@@ -210,7 +216,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     return this._heights;
   }
 
-  /** On desktop the scroller narrows the content for its bar. */
+  /** On desktop, the scroller makes the content narrower to leave space for its bar. */
   private get rowWidth(): number {
     return this._content!.width;
   }
@@ -229,7 +235,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
       this.bindCell(sample, item);
       item.height = sample.getFastHeight();
     }
-    // Some cells make themselves visible when they get a row.
+    // Some cells become visible when they get data.
     sample.removeFromParent();
     this._cellsHeight = rowTop(this.heights, length) - (length && !this.showLastSeparator ? gap : 0);
   }
@@ -261,7 +267,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     cell.minHeight = this.measures.cellHeight;
   }
 
-  /** Scrolls so that the item that was at the top stands where it stood, as far as the content allows. */
+  /** Scrolls so that the item that was at the top has the same position again, as far as possible. */
   private returnTo({ item, row, shift }: Anchor): void {
     const scroller = this._scroller!;
     const found = item ? this.findRow(item) : -1;
@@ -291,7 +297,7 @@ export class AutosizeList extends List<IAutoSizeCell> {
     this._instantDraw = before;
   }
 
-  /** The rows below make way at the next placement. */
+  /** Stores the new height of a cell. The rows below it move at the next placement. */
   private eventListenerResize(_type: string, cell: IAutoSizeCell): void {
     const { rowIndex, height } = cell;
     const data = this.itemOf(cell);

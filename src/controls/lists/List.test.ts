@@ -37,7 +37,7 @@ const put = (settings: Partial<List<ListCell>> = {}) =>
 const click = (list: List, row: number) => list.getCellByDataIndex(row)!.callEvent('mouseClick');
 const range = (from: number, count: number) => Array.from({ length: count }, (_, i) => from + i);
 
-test('a list holds the cells of its view, and asks for their rows once it has come to rest', () => {
+test('a list has only the cells of its view, and requests their rows after scrolling', () => {
   const rows = new LoadingArrayCollection(numbered(1000));
   const refresh = vi.fn();
   rows.addEvent('refresh', (_type, _rows, data) => refresh(data));
@@ -51,7 +51,7 @@ test('a list holds the cells of its view, and asks for their rows once it has co
   expect(refresh.mock.calls).toEqual([[{ from: 20, to: 32 }]]);
 });
 
-test('a list without items has all its rows, hides them if it should, and asks for their items', () => {
+test('a list without items creates all cells, hides them if the style says so, and requests their items', () => {
   const rows = new LoadingArrayCollection();
   const refresh = vi.fn();
   rows.addEvent('refresh', (_type, _rows, data) => refresh(data));
@@ -68,7 +68,7 @@ test('a list without items has all its rows, hides them if it should, and asks f
 });
 
 test.each([1, 3])(
-  'wherever the view goes, %i cells a row show their items and no cell is made',
+  'at any scroll position, %i cells in a row show their items and no new cell is created',
   cellsInRow => {
     const list = put({ cellsInRow });
     const cells = new Set(list.cells);
@@ -83,7 +83,7 @@ test.each([1, 3])(
   },
 );
 
-test('a drag scrolls and selects nothing; a tap selects, also when its listener destroys the list', () => {
+test('a drag scrolls without selecting, and a tap selects, even if its listener destroys the list', () => {
   const list = put();
   const scroller = list.scroller!;
   scene.pointer(scroller, 'mouseDown', 150);
@@ -104,7 +104,7 @@ test('a drag scrolls and selects nothing; a tap selects, also when its listener 
   expect([list.selectedIndex, list.destroyed, scene.stage.hasEvents('mouseMove')]).toEqual([2, true, false]);
 });
 
-test('a tap chooses what stood there at the press, also when the list is refreshed before it ends', () => {
+test('a tap selects the item that was pressed, even if the list is refreshed before the release', () => {
   const list = put();
   const cell = list.getCellByDataIndex(3)!;
   const tap = (refresh?: () => unknown) => {
@@ -124,7 +124,7 @@ test('a tap chooses what stood there at the press, also when the list is refresh
 test.each([
   ['percent', 0],
   ['padded', 200],
-])('measures that make no sense (%s) give no cells', (style, height) => {
+])('invalid sizes (%s) result in no cells', (style, height) => {
   expect(put({ style, height }).size).toBe(0);
 });
 
@@ -152,7 +152,7 @@ test.each([
   expect(list.scroller!.vPosition).toBe(position);
 });
 
-test('a second click gives the choice up where that is allowed, and limits disable what would break them', () => {
+test('a second click deselects if this is allowed, and limits disable the items that would exceed them', () => {
   const single = put({ unselectable: true, action: 'open' });
   const heard: unknown[] = [];
   single.addEvent('select', (_type, _list, cell) => heard.push(cell?.rowIndex));
@@ -166,7 +166,7 @@ test('a second click gives the choice up where that is allowed, and limits disab
   expect([0, 1, 2, 0, 1, 2].map(after)).toEqual(['0', '0,1', '0,1', '1', '1', '1,2']);
 });
 
-test('on desktop the arrows walk over the items and Enter chooses', () => {
+test('on desktop, the arrow keys move through the items and Enter selects', () => {
   Object.assign(AppInfo, { mobile: false, desktop: true });
   const list = put({ dataProvider: provider(3) });
   Resolution.focus.add(list);
@@ -177,7 +177,7 @@ test('on desktop the arrows walk over the items and Enter chooses', () => {
   expect([list.selectedIndex, list.cells[1]!.state]).toEqual([1, 'selectedUp']);
 });
 
-test('what a row does to its cell ends with that row, and outlasts a layout', () => {
+test('a row changes the look of its cell only while the cell shows it, even after a layout', () => {
   const special = {
     label: 'a',
     skin: 'Gold',
@@ -199,7 +199,7 @@ test('what a row does to its cell ends with that row, and outlasts a layout', ()
   expect(look()).toEqual(['cellEven', true, '', '', 'cellText.up']);
 });
 
-test('braces in a parameter from outside stay text', () => {
+test('braces in a parameter from outside are plain text', () => {
   const row = { labelFormat: 'by %0', labelParams: [Screening.convertRawString('{locale|X}')], other: 0 };
   const list = put({ dataField: 'label|missing|other', dataProvider: new ArrayCollection([row]) });
   scene.stage.pass();
@@ -219,7 +219,7 @@ test.each([
   expect(cell.children.slice(1).map(field => field.x)).toEqual(places);
 });
 
-/** As high as its row says. */
+/** Cell with the height that its row sets. */
 class Tall extends MultiFieldCell {
   protected override get maxFieldHeight(): number {
     return this.data?.size ?? 0;
@@ -237,7 +237,7 @@ function putTall(sizes: number[], settings: Partial<AutosizeList> = {}): Autosiz
 const places = (list: AutosizeList) =>
   list.cells.map(cell => [cell.data.id, cell.y + list.scroller!.vPosition]);
 
-test('rows of unequal heights stand by their measures; a filler or the list itself takes up the difference', () => {
+test('rows have their measured heights, and a filler or the scroll range makes up the difference', () => {
   const list = putTall([30, 50, 20]);
   expect(list.cells.map(cell => cell.y)).toEqual([0, 32, 84]);
   expect(list.scroller!.content!.children.map(child => child.name)).not.toContain('sampleCell');
@@ -250,7 +250,7 @@ test('rows of unequal heights stand by their measures; a filler or the list itse
   expect(putTall([30, 50, 20], { isAutoSize: true }).height).toBe(104);
 });
 
-test('the top row keeps its place when rows are added above it, or all come anew', () => {
+test('the top row keeps its position when rows are added above it or all rows are replaced', () => {
   const list = putTall(range(20, 40), { idField: 'id' });
   list.scroller!.vPosition = -305;
   const before = places(list);
@@ -261,7 +261,7 @@ test('the top row keeps its place when rows are added above it, or all come anew
   expect(places(list)).toEqual(before);
 });
 
-test('a list that was reset builds itself anew when it comes back', () => {
+test('a list that was reset is built again when it returns to the stage', () => {
   const list = put();
   list.removeFromParent();
   list.reset();

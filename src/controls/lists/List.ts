@@ -22,17 +22,20 @@ import { ListBase } from './ListBase';
 import { ListCell } from './ListCell';
 import { cellWidth, rowsHeight, windowSize, type RowMeasures } from './rowGeometry';
 
-/** How long a loading provider is to wait for the view to come to rest. */
+/** In milliseconds. A loading provider waits this long after the last scrolling. */
 const LOADING_WAIT = 1000;
 
-/** Shows the items of a provider in equal rows, with only as many cells as the view needs, however many items there are. */
+/**
+ * List with rows of equal height. Only creates the cells that the view needs, even for a large number of
+ * items.
+ */
 export class List<Cell extends IListCell = IListCell>
   extends ListBase<Cell>
   implements IDataGrid, IScrollController
 {
   static readonly DFT_CELL_HEIGHT = new Pixel('18');
 
-  /** Kept for owners; cells format their fields themselves. */
+  /** Free for use by owners. Cells format their fields themselves. */
   dataFormat = '';
 
   protected _content: Content | undefined;
@@ -57,7 +60,7 @@ export class List<Cell extends IListCell = IListCell>
     super.destructor();
   }
 
-  /** Empties the list, which configures itself anew when it next comes onto the stage. */
+  /** Clears the list. It is configured again when it returns to the stage. */
   reset(): void {
     this.tearDown();
     this.removeEvents();
@@ -100,7 +103,7 @@ export class List<Cell extends IListCell = IListCell>
     this.fitSeparators(0);
   }
 
-  // Looks
+  // Look
 
   override get style(): string {
     return super.style;
@@ -165,7 +168,7 @@ export class List<Cell extends IListCell = IListCell>
     if (this._scroller) this._scroller.skin = value;
   }
 
-  /** The description of the composite component from which cells are made. */
+  /** The description of the composite component that is used as cell. */
   get cellComponent(): INode | undefined {
     return this._cellComponent;
   }
@@ -175,7 +178,7 @@ export class List<Cell extends IListCell = IListCell>
     if (this._configured) QVLog.error('[composite] Set cell component before configurate..', this);
   }
 
-  /** While on, cells show placeholders and no rows are asked for. */
+  /** While true, cells show placeholders and no rows are requested. */
   get showPlugBeforeLoad(): boolean {
     return this._showPlugBeforeLoad;
   }
@@ -199,7 +202,7 @@ export class List<Cell extends IListCell = IListCell>
     this.setSize(this._width, value);
   }
 
-  /** A list has no width of its own: it takes whatever bound it is given. */
+  /** A list has no natural width, so both limits set the width. */
   override get minWidth(): number {
     return 0;
   }
@@ -216,7 +219,7 @@ export class List<Cell extends IListCell = IListCell>
     this.width = value;
   }
 
-  /** The height that shows all rows, or so many items. */
+  /** Returns the height for this number of items, or for all items. */
   getAutoHeight(count = 0): number {
     if (!this._configured) return 0;
     const items = count || this.length;
@@ -225,7 +228,10 @@ export class List<Cell extends IListCell = IListCell>
     return bounded(rowsHeight(items, this.measures) + top + bottom, this._minHeight, this._maxHeight);
   }
 
-  /** An automatic height is made of these lengths, so they can't be parts of it. */
+  /**
+   * The automatic height is the sum of these lengths, so they can't be percentages of it. Use the height that
+   * was set.
+   */
   override convertPixelValue(value: number, measure: string): number {
     if (measure === `${Measure.PERCENT}h`) return (value * this._height) / 100;
     return super.convertPixelValue(value, measure);
@@ -245,14 +251,16 @@ export class List<Cell extends IListCell = IListCell>
     this.requestRows(start);
   }
 
-  /** Brings the item's row to the top, unless it belongs to the first screen and is in view. */
+  /**
+   * Scrolls the row of the item to the top, unless the row is part of the first screen and already visible.
+   */
   override scrollToIndex(index: number): void {
     const { _scroller: scroller, measures } = this;
     const [first] = this.cells;
     if (!scroller || !first || index < 0 || index >= this.length) return;
     const top = Math.floor(index / measures.cellsInRow) * (first.height + measures.rowGap);
     if (top + first.height <= scroller.height && top >= -scroller.vPosition) return;
-    // Within the range, or the scroller would take it for a pull.
+    // Stay within the range. Otherwise the scroller would treat the position as a pull by the player.
     scroller.vPosition = -Math.min(top, Math.max(0, this._content!.height - scroller.height));
     scroller.updateEndPosition(true, false);
   }
@@ -286,7 +294,7 @@ export class List<Cell extends IListCell = IListCell>
     this.drawPropertiesRange(0, this.cells.length);
     const overflowed = content.height > scroller.height;
     this.drawContentSizeOfData();
-    // A scroll bar may have come or gone.
+    // A scroll bar may have appeared or disappeared.
     if (overflowed !== content.height > scroller.height) this.invalidateSize();
   }
 
@@ -315,7 +323,7 @@ export class List<Cell extends IListCell = IListCell>
   }
 
   protected override dataReplaced(): void {
-    // The layout then finds the height changed, and tells the owner.
+    // Then the layout detects a change of the height and notifies the owner.
     if (this._isAutoSize) this._height = 0;
     super.dataReplaced();
   }
@@ -325,7 +333,7 @@ export class List<Cell extends IListCell = IListCell>
     if (this._isAutoSize) this.invalidateSize();
   }
 
-  /** One record, overwritten at every reading. */
+  /** Always returns the same object with updated values. */
   protected get measures(): RowMeasures {
     const measures = this._measures;
     measures.cellHeight = this.conv(this._cellHeight);
@@ -359,7 +367,7 @@ export class List<Cell extends IListCell = IListCell>
     this.drawCellsEnable();
   }
 
-  /** There are none without a height and a skin for them. */
+  /** Creates or removes separators. There are none if their height or skin is missing. */
   protected fitSeparators(wanted: number): void {
     const { separators } = this._window;
     const count = this._sepHeight && this._separatorSkin ? Math.max(0, wanted) : 0;
@@ -439,7 +447,7 @@ export class List<Cell extends IListCell = IListCell>
     separator.skin = this._separatorSkin;
   }
 
-  /** A gap that is wanted never rounds to nothing. */
+  /** A gap above 0 is at least one pixel. */
   private convGap(gap: Pixel | undefined): number {
     return gap && gap.value > 0 ? Math.max(1, this.conv(gap)) : 0;
   }

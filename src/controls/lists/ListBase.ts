@@ -15,17 +15,17 @@ import { MultiSelection } from './MultiSelection';
 import { RowWindow } from './RowWindow';
 
 /**
- * The half of a list that knows no measures: which item each cell shows, and what the player chooses. Raises "select"
+ * Part of the list that doesn't depend on sizes: the items of the cells and the selection. Raises "select"
  * with the cell, and "action".
  */
 export abstract class ListBase<Cell extends IListCell> extends autoSizing(ComplexQVComponent) {
   static readonly HOTKEYS_BINDS = LIST_HOTKEYS;
 
-  /** Raised at every click on an item. */
+  /** Raised by each click on an item. */
   action = '';
-  /** Whether the chosen item is highlighted; it is recorded anyway. */
+  /** True if the selected item is highlighted. The selection is stored in any case. */
   selectable = false;
-  /** Whether a click on the chosen item gives it up. */
+  /** True if a click on the selected item deselects it. */
   unselectable = false;
 
   protected readonly _window = new RowWindow<Cell>();
@@ -37,7 +37,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
   private _multi: MultiSelection | undefined;
   private _selectedIndex = -1;
   private _selectedItem: any = null;
-  /** What a press went down on: a refresh may give its cell another item before the click. */
+  /** The pressed item. A refresh may give its cell another item before the click. */
   private _pressed: { index: number; item: unknown } | undefined;
   private _minSelected = 0;
   private _maxSelected = -1;
@@ -69,7 +69,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.invalidateSize();
   }
 
-  // What owners ask of grids and lists alike
+  // Common interface of grids and lists
 
   /** The number of cells. */
   get size(): number {
@@ -102,7 +102,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     return this._dataProvider;
   }
 
-  /** Without a provider the cells keep what they show. The selection stays in any case. */
+  /** If the provider is removed, the cells keep their content. The selection always stays. */
   set dataProvider(value: ArrayCollection | null) {
     if (value === this._dataProvider) return;
     this.listenToProvider('removeEvent');
@@ -117,7 +117,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.dataReplaced();
   }
 
-  /** The names of the fields that cells show, joined by "|". */
+  /** Names of the fields that cells show, separated by "|". */
   get dataField(): string {
     return this._dataField;
   }
@@ -160,7 +160,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.drawCellsEnable();
   }
 
-  /** With several chosen, the one clicked last. */
+  /** If several items are selected, the one that was clicked last. */
   get selectedIndex(): number {
     return this._selectedIndex;
   }
@@ -211,7 +211,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.drawCellsEnable();
   }
 
-  /** -1 is no limit. */
+  /** -1 means no limit. */
   get maxSelected(): number {
     return this._maxSelected;
   }
@@ -302,7 +302,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.callEvent(SimpleCall.ACTION, ActionSupport.recallAction(data, cell));
   }
 
-  /** Marks the cells from the top of the window down to the first one outside the range. */
+  /** Sets the loading state of the cells from the top to the first cell outside the range. */
   eventListenerLoading(type: string, _provider: unknown, { from, to }: RowRange): void {
     for (const cell of this.cells) {
       if (cell.rowIndex < from || cell.rowIndex > to || !Interfaces.check(cell, 'ILoadingCell')) return;
@@ -351,7 +351,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     this.invalidateSize();
   }
 
-  /** Gives the cells from the first up to, not including, the end the items of their rows. */
+  /** Updates the cells from `first` to `end` (not included) with the items of their rows. */
   protected drawPropertiesRange(first: number, end: number): void {
     if (!this._dataProvider) return;
     const { cells, separators } = this._window;
@@ -368,7 +368,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     if (this.selectable && this._multi) this.drawCellsEnable();
   }
 
-  /** The provider's own record that a cell shows: what a described cell holds as `data` is a copy. */
+  /** Returns the provider's original item for a cell. In a composite cell, `data` is a copy. */
   protected itemOf(cell: Cell | undefined): any {
     return (cell && this._items.get(cell)) ?? null;
   }
@@ -382,7 +382,7 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
     else if (this._cellDataSource) cell.dataSource = this._cellDataSource;
   }
 
-  /** At a limit of a multiple selection, the cells that would break it are disabled. */
+  /** Enables the cells. If a multiple selection is at a limit, disables the cells that would exceed it. */
   protected drawCellsEnable(): void {
     const { cells } = this;
     for (let place = 0; place < cells.length; place++) {

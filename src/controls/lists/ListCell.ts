@@ -14,19 +14,19 @@ const STATE_SUFFIXES: Partial<Record<string, string>> = {
   [ButtonState.DOWN]: 'Down',
 };
 
-/** Shows one row after another. Reserved keys of a row restyle the cell for that row alone. */
+/** Cell that shows the data of a row. Special keys in a row change the look of the cell for that row only. */
 export class ListCell extends TButton implements IListCell {
   static readonly CS_USE_EVEN_ODD = 'useEvenOdd';
   static readonly SKIN_EVEN = 'Even';
 
-  /** -1 in a plain list. */
+  /** -1 in a list without columns. */
   columnIndex = -1;
 
   protected _data: Row | null = null;
   protected _dataFields = ['label'];
   protected _rowIndex = -1;
   protected _scrolling = false;
-  /** The skin and the icon before the row has had its say. */
+  /** The skin without the changes by the current row. */
   protected _coreSkin = '';
   protected _coreIcon = '';
   protected _dataIcon = '';
@@ -35,13 +35,13 @@ export class ListCell extends TButton implements IListCell {
   private _joinedFields = 'label';
   private _rowOver: boolean | undefined;
   private _rowDown: boolean | undefined;
-  /** The row asks for a format within the text style. */
+  /** True if the row sets a format within the text style. */
   private _specialFormat = false;
-  /** The one that the text has now. */
+  /** The current format within the text style. */
   private _subFormat = '';
-  /** What the row says of being enabled, if it does. */
+  /** The "enabled" value of the row, if it has one. */
   private _enabledByData: boolean | undefined;
-  /** The cell's own hint, while a row's stands in its place. */
+  /** The cell's own hint. Stored while the hint of a row replaces it. */
   private _coreHint: string | undefined;
 
   override destructor(): void {
@@ -60,7 +60,7 @@ export class ListCell extends TButton implements IListCell {
     this._useEvenOdd = this._configurator!.boolean(ListCell.CS_USE_EVEN_ODD);
   }
 
-  /** Unlike a button's, the content of a cell stays in place when pressed. */
+  /** Unlike the content of a button, the content of a cell doesn't move when it is pressed. */
   override getOffsets(prefix: string): StateOffsets {
     return super.getOffsets(prefix, PixelPoint.ZERO, PixelPoint.ZERO);
   }
@@ -107,7 +107,7 @@ export class ListCell extends TButton implements IListCell {
     return super.enabled;
   }
 
-  /** Lists enable all their cells at every layout; a row that is disabled stays so. */
+  /** Lists enable all cells in each layout. A cell stays disabled if its row is disabled. */
   override set enabled(value: boolean) {
     super.enabled = value && this._enabledByData !== false;
     if (this._data && !this._touchable) this.invalidateProperties();
@@ -163,7 +163,7 @@ export class ListCell extends TButton implements IListCell {
     return this._data;
   }
 
-  /** Only notes what changed: the cell is drawn at the next pass. */
+  /** Only stores the data. The cell is drawn in the next render pass. */
   set data(value: any) {
     const row: Row | null = value ?? null;
     if (row === this._data) return;
@@ -223,7 +223,7 @@ export class ListCell extends TButton implements IListCell {
     if (this.knowsStyle(this.rowText('rowTextFormat'))) this._format = this.rowText('rowTextFormat');
     if (this._data && (this._specialFormat || this.rowText('textFormat') || this.rowText(own))) {
       this._specialFormat = true;
-      // A new cell has not taken the list's style yet.
+      // A new cell doesn't have the style of the list yet.
       if (!this.knowsStyle(this._format) && this.knowsStyle(this._formatExternal))
         this._format = this._formatExternal;
     } else if (this.knowsStyle(this._formatExternal)) this._format = this._formatExternal;
@@ -243,7 +243,7 @@ export class ListCell extends TButton implements IListCell {
     else super.updateEntityTextFormat();
   }
 
-  /** The format within the text style that the row asks for. */
+  /** Returns the format within the text style that the row sets. */
   getSubFormat(): string {
     const name =
       this.rowText('specialTextFormat') ||
@@ -260,7 +260,7 @@ export class ListCell extends TButton implements IListCell {
     );
   }
 
-  // The label
+  // Label
 
   override drawStyles(): void {
     super.drawStyles();
@@ -274,7 +274,7 @@ export class ListCell extends TButton implements IListCell {
     super.drawProperties();
   }
 
-  /** Answers whether the label changed. */
+  /** Returns true if the label has changed. */
   updateLabel(): boolean {
     const before = this._label;
     this._label = this._data ? ComplexFormat.getLabel(this.getTextByDataFields(), null, this._format) : '';
@@ -288,13 +288,14 @@ export class ListCell extends TButton implements IListCell {
       .join(delimiter);
   }
 
-  /** The result is a template still. */
+  /** Returns a text that is still a template. */
   getTextByDataField(field: string): string {
     const row = this._data;
     if (!field || !row) return '';
     if (!hasField(row, `${field}Format`)) return fieldText(row, field);
     const text = ComplexFormat.getLabel(row[`${field}Format`], fieldParams(row, field), this._format);
-    // Braces that are left came from outside, and are not to be units when the fields are joined.
+    // Braces that are left are plain text. Escape them, so that they aren't parsed after the fields are
+    // joined.
     return Screening.convertRawString(text, true);
   }
 

@@ -16,15 +16,18 @@ interface WalkedList {
   getCellByDataIndex(index: number): IListCell | null;
 }
 
-/** The item that the arrow keys stand on; its cell looks as if it were under the pointer. */
+/** Keyboard focus of a list. The focused cell looks hovered. */
 export class ListKeyboard {
-  /** -1 is none. */
+  /** -1 if no item has the focus. */
   focus = -1;
   private _marked: IListCell | null = null;
 
   constructor(private readonly _list: WalkedList) {}
 
-  /** Starts at the selected item, or else beyond the end that the walk leads away from; stops at both ends. */
+  /**
+   * Moves the focus to the next or the previous item, and stops at both ends. Starts at the selected item, or
+   * at the first or last one.
+   */
   step(step: 1 | -1, length: number): void {
     const { selectable, selectedIndex } = this._list;
     let from = this.focus;

@@ -16,16 +16,16 @@ import { hasField } from './rowFields';
 
 const split = (text: string) => (text ? text.split('|') : []);
 
-/** A cell that shows several fields of its row side by side, each with a format and a width of its own. */
+/** Cell that shows several fields of its row side by side. Each field has its own format and width. */
 export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements IAutoSizeCell {
   static readonly SKIN_EVEN = 'Even';
   static readonly SKIN_HIGHLIGHT = 'Highlight';
 
-  /** Kept for the list; it is not drawn. */
+  /** Set by the list. The cell doesn't show it. */
   selected = false;
 
   protected _data: any = null;
-  /** Each names one key of the row, or several joined by ":". */
+  /** Each entry is the key of a row field, or several keys separated by ":". */
   protected _dataFields = ['left', 'mid', 'right'];
   protected _fields: Label[] = [];
   protected _highlight = false;
@@ -74,7 +74,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
 
   set align(_value: string) {}
 
-  /** The list heeds it; the cell looks the same. */
+  /** Used by the list. The cell looks the same if it is disabled. */
   override get enabled(): boolean {
     return this._enabled;
   }
@@ -97,7 +97,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
     return this._data;
   }
 
-  /** A layout may give the row as a text: JSON with single quotes. */
+  /** Layouts may set the row as text: JSON with single quotes. */
   set data(value: any) {
     if (value === this._data) return;
     this._data = value ?? null;
@@ -122,7 +122,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
     this.invalidateProperties();
   }
 
-  /** For each field a template, in which "%0" is its data; joined by "|". */
+  /** One template for each field, separated by "|". "%0" is the data of the field. */
   get labelFormats(): string {
     return this._labelFormats.join('|');
   }
@@ -148,7 +148,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
     if (this._configured) this.drawLayout();
   }
 
-  /** The text of a field, from the values of its keys. */
+  /** Returns the text of a field from the values of its keys. */
   formatData(values: readonly unknown[], _keys: readonly string[], _index: number): string {
     return String(values[0] ?? '');
   }
@@ -269,7 +269,7 @@ export class MultiFieldCell extends autoSizing(MouseStatesComponent) implements 
     this.drawLayout();
   }
 
-  /** Places the fields; a cell that sizes itself takes its size by them. */
+  /** Places the fields. An auto-sized cell fits them. */
   private measure(): void {
     const padding = this.paddingOf().clone();
     if (this.isAutoSize)

@@ -1,10 +1,10 @@
-/** How many items may be chosen together; a maximum of -1 is none. */
+/** Minimum and maximum number of selected items. A maximum of -1 means no limit. */
 export interface SelectionLimits {
   readonly minSelected: number;
   readonly maxSelected: number;
 }
 
-/** The chosen items of a list with their indices, in the order in which they were chosen. */
+/** Selected items of a list with their indices, in the order of selection. */
 export class MultiSelection<T = unknown> {
   readonly indices: number[] = [];
   readonly items: T[] = [];
@@ -28,7 +28,7 @@ export class MultiSelection<T = unknown> {
     this.items.splice(place, 1);
   }
 
-  /** Whether the limits let the player choose this item, or give it up. */
+  /** True if the limits allow the player to select or deselect this item. */
   canToggle(index: number): boolean {
     const { minSelected, maxSelected } = this._limits;
     const count = this.indices.length;

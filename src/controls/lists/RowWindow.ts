@@ -2,17 +2,20 @@ import type { Background } from '../../framework/components/Background';
 import type { IListCell } from '../contracts/listMarkers';
 import { rotate, type RowMeasures } from './rowGeometry';
 
-/** The cells of a list in the order of their rows, and the separators between them: moves them as the view moves. */
+/** Visible cells of a list and the separators between them. Moves them when the list scrolls. */
 export class RowWindow<Cell extends IListCell = IListCell> {
   readonly cells: Cell[] = [];
   readonly separators: Background[] = [];
-  /** The row of the first cell; -1 when all cells are to be placed anew. */
+  /** The row of the first cell. -1 if all cells must be placed again. */
   startRow = -1;
-  /** The cells that the last move gave another row: from the first up to, not including, the end. */
+  /** The cells that show another row since the last move. `end` is not included. */
   readonly moved = { first: 0, end: 0 };
   private _placedCount = 0;
 
-  /** Cells whose rows stay in the window keep them. Answers whether anything moved. */
+  /**
+   * Moves the cells to a new start row. Cells keep their rows if these are still visible. Returns true if
+   * anything has moved.
+   */
   moveTo(startRow: number, measures: RowMeasures, columnPitch: number): boolean {
     if (startRow === this.startRow) return false;
     const { cells, separators, moved } = this;

@@ -11,12 +11,12 @@ import { Style } from '../contracts/Style';
 type Cell = InteractiveContainer & { data: unknown };
 type CellClass = new () => Cell;
 
-/** The idle cells of all smart lists. */
+/** Unused cells of all smart lists. */
 const pool = new Map<CellClass, Cell[]>();
 
 /**
- * A cell of one size for every row, in as many columns as fit, without scrolling. Raises "action" with the row as `data`
- * when a cell raises one, and "resize".
+ * List that shows all rows in cells of the same size, without scrolling. Uses as many columns as fit. Raises
+ * "resize", and "action" with the row as `data`.
  */
 export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
   action = '';
@@ -51,7 +51,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     this._size = size;
   }
 
-  /** The cells have this and "Cell". */
+  /** Prefix of the cell skin, which ends with "Cell". */
   get skin(): string {
     return this._skin;
   }
@@ -72,7 +72,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     this.invalidateProperties();
   }
 
-  /** It never selects. */
+  /** Always 0, because this list has no selection. */
   get selectedIndex(): number {
     return 0;
   }
@@ -89,7 +89,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
 
   override set isAutoSize(_value: boolean) {}
 
-  /** The only size that it takes. */
+  /** The only size that has an effect. */
   override get minWidth(): number {
     return 0;
   }
@@ -115,7 +115,7 @@ export class SmartList extends unboundedAutoSizing(ComplexQVComponent) {
     this.drawLayout();
   }
 
-  /** How many of the columns that fit are used. */
+  /** Returns the number of columns to use. */
   protected columnsOf(fitting: number): number {
     return fitting;
   }

@@ -1,4 +1,4 @@
-/** A text of a cell, as far as sharing the width goes. Limits of 0 are none. */
+/** Text field of a cell that shares the width with others. A limit of 0 means no limit. */
 export interface SizedField {
   readonly width: number;
   minWidth: number;
@@ -9,7 +9,7 @@ function fix(field: SizedField, width: number): number {
   return (field.minWidth = field.maxWidth = width);
 }
 
-/** Fields with a fixed width get it, the others share the rest. Answers the room of each. */
+/** Gives each field its fixed width, and shares the remaining width among the others. Returns the widths. */
 export function shareFixed(
   fields: readonly SizedField[],
   fixed: readonly number[],
@@ -21,7 +21,10 @@ export function shareFixed(
   return fields.map((field, i) => fix(field, fixed[i] || share));
 }
 
-/** The named fields take what their texts need, in that order; the others share the rest. Answers the room of each. */
+/**
+ * Gives the named fields the width of their texts, in that order. Shares the remaining width among the
+ * others. Returns the widths.
+ */
 export function shareByText(
   fields: readonly SizedField[],
   named: readonly number[],

@@ -1,19 +1,19 @@
-/** Rows with heights of their own, and a gap between them. */
+/** Rows with different heights and a gap between them. */
 export interface HeightMap {
   readonly length: number;
   readonly gap: number;
   heightAt(index: number): number;
 }
 
-/** The rows that a view touches. */
+/** The rows that are at least partly visible. */
 export interface RowSpan {
   start: number;
   count: number;
-  /** Of the first of them. */
+  /** The top of the first row. */
   top: number;
 }
 
-/** Fills the span for a view from `top` to `bottom`; one below all rows touches none. */
+/** Sets the span of the rows between `top` and `bottom`. It is empty if the view is below all rows. */
 export function findSpan(map: HeightMap, top: number, bottom: number, span: RowSpan): RowSpan {
   let index = 0;
   let y = 0;
@@ -25,7 +25,7 @@ export function findSpan(map: HeightMap, top: number, bottom: number, span: RowS
   return span;
 }
 
-/** Where a row begins; for the length of the map, where one more would. */
+/** Returns the top of a row. If `row` is the length of the map, returns the top of the next new row. */
 export function rowTop(map: HeightMap, row: number): number {
   let y = 0;
   for (let index = 0; index < row && index < map.length; index++) y += map.heightAt(index) + map.gap;

@@ -4,5 +4,5 @@ import { ListCell } from './ListCell';
 import { MultiFieldCell } from './MultiFieldCell';
 import { SmartList } from './SmartList';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const listClasses = { AutosizeList, List, ListCell, MultiFieldCell, SmartList };

@@ -1,13 +1,13 @@
 import type { Row } from '../contracts/listMarkers';
 
-/** Only a row's own keys count. */
+/** Ignores inherited keys. */
 export const hasField = (row: Row | null, key: string): boolean => row !== null && Object.hasOwn(row, key);
 
-/** Empty for a field that is missing or has no value. */
+/** Returns an empty string if the field is missing or has no value. */
 export const fieldText = (row: Row | null, key: string): string =>
   hasField(row, key) ? String(row![key] ?? '') : '';
 
-/** The parameters of a field's template: a list, or texts joined by "|". */
+/** Returns the parameters of a field's template. The row has them as a list, or as text separated by "|". */
 export function fieldParams(row: Row, field: string): readonly unknown[] | null {
   const params = row[`${field}Params`];
   if (params == null) return null;

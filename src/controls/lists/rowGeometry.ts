@@ -1,4 +1,4 @@
-/** The measures of equal rows, in stage pixels. */
+/** Sizes of rows with equal height, in stage pixels. */
 export interface RowMeasures {
   readonly cellHeight: number;
   readonly rowGap: number;
@@ -6,7 +6,9 @@ export interface RowMeasures {
   readonly cellsInRow: number;
 }
 
-/** The cells that a view needs: the rows that fit, and two. Measures that make no sense need none. */
+/**
+ * Returns the number of cells that a view needs: the rows that fit, plus two. Returns 0 for invalid sizes.
+ */
 export function windowSize(viewHeight: number, { cellHeight, rowGap, cellsInRow }: RowMeasures): number {
   const count = (Math.floor(viewHeight / (cellHeight + rowGap)) + 2) * cellsInRow;
   return Number.isFinite(count) && count > 0 ? Math.floor(count) : 0;
@@ -20,7 +22,7 @@ export function cellWidth(rowWidth: number, { columnGap, cellsInRow }: RowMeasur
   return Math.floor((rowWidth - (cellsInRow - 1) * columnGap) / cellsInRow);
 }
 
-/** Moves the first `count` members to the end, or with a negative count the last ones to the front. */
+/** Moves the first `count` members to the end. A negative count moves the last ones to the front. */
 export function rotate(members: unknown[], count: number): void {
   if (!members.length) return;
   for (let i = count % members.length; i > 0; i--) members.push(members.shift());

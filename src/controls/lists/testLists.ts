@@ -24,8 +24,8 @@ export const numbered = (length: number) => Array.from({ length }, (_, i) => ({ 
 export const provider = (length: number) => new ArrayCollection(numbered(length));
 
 /**
- * For each test a touch client with these control styles, with every skin whose name begins with "cell", the text
- * style "cellText", and a clock that the test moves.
+ * Prepares a touch client for each test. It has the given control styles, all skins that begin with "cell",
+ * the text style "cellText", and a clock that the test controls.
  */
 export function useScene(styles: string) {
   const scene = {
@@ -33,7 +33,7 @@ export function useScene(styles: string) {
     put<T extends InteractiveContainer>(component: T, settings: Partial<T> = {}): T {
       return scene.stage.addChild(Object.assign(component, { theme: 'com' }, settings));
     },
-    /** Lets timers and tweens run, frame by frame. */
+    /** Runs timers and tweens for this time, frame by frame. */
     wait(milliseconds: number): void {
       for (let left = milliseconds; left > 0; left -= 16) {
         vi.advanceTimersByTime(Math.min(left, 16));
@@ -57,7 +57,7 @@ export function useScene(styles: string) {
         Object.assign(new InteractiveContainer(), { name, valid: true }) as unknown as SkinObject,
     );
     vi.spyOn(SkinsManager, 'storeSkin').mockImplementation(skin => skin?.removeFromParent());
-    // It first draws what the last test has left, which needs the skins, too.
+    // The stage first draws remains of the last test, which also needs the skins.
     scene.stage = useTestStage();
     vi.spyOn(console, 'debug').mockReturnValue();
     vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
