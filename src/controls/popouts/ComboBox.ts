@@ -14,20 +14,26 @@ import { ContextButton } from './ContextButton';
 import { PopoutList } from './PopoutList';
 import { PopoutState, type PopoutContainer } from './PopoutMachine';
 
-/** How much of the stage's height the list may take. */
+/** The maximum height of the list, as a fraction of the stage. */
 const HIGHEST = 0.9;
 
-/** Shows the choice as its label and opens a list of the choices. Raises "select", then "action" if it has one. */
+/**
+ * Shows the selected item as its label and opens a list of items. Raises "select", then "action" if it has
+ * one.
+ */
 export class ComboBox extends ContextButton {
   static readonly SKIN_LIST = 'List';
   static readonly SKIN_LIST_CELL = 'ListCell';
   static readonly SKIN_ICON = 'Icon';
-  /** As the box's action: a row with an action of its own is raised itself. */
+  /**
+   * Raises the action of the box with this prefix. Without it, a row with an action of its own raises that
+   * one.
+   */
   static readonly CROSS_ACTION = 'crossAction';
 
-  /** Off: the list is a menu, whose every press is reported. */
+  /** If false, the list is a menu: it reports every press. */
   selectable = true;
-  /** Label templates for all rows chosen, and for several. */
+  /** Label template if all rows are selected. */
   labelFormatAll = '';
   labelFormatCustom = '';
   listSkin = '';
@@ -45,7 +51,7 @@ export class ComboBox extends ContextButton {
   private _selectedIndices: number[] | null = null;
   private _selectedItems: any[] | null = null;
   private _staticLabel = false;
-  /** The icon, also while there is too little to choose from to show it. */
+  /** The icon of the box. Stored while the icon is hidden because there are too few items. */
   private _potentialIcon = '';
   private readonly _listSettings = { multiSelect: false, minSelected: 0, minSize: 1, maxSize: 0 };
 
@@ -70,7 +76,7 @@ export class ComboBox extends ContextButton {
     this.drawIconRule();
   }
 
-  // The choices
+  // Items
 
   get dataProvider(): ArrayCollection | null {
     return this._dataProvider;
@@ -84,7 +90,7 @@ export class ComboBox extends ContextButton {
     this.eventListenerDataChange();
   }
 
-  /** The choices as XML: the children of the node's first child. */
+  /** The items as XML: the children of the node's first child. */
   get data(): INode | null {
     return this._data;
   }
@@ -104,7 +110,7 @@ export class ComboBox extends ContextButton {
     this.invalidateBoxLabel();
   }
 
-  /** The label template shows whatever is chosen. */
+  /** If true, the label doesn't change with the selection. */
   get staticLabel(): boolean {
     return this._staticLabel;
   }
@@ -161,7 +167,7 @@ export class ComboBox extends ContextButton {
 
   set maxSelected(_value: number) {}
 
-  // The choice
+  // Selection
 
   get selectedIndex(): number {
     return this._selectedIndex;
@@ -193,7 +199,7 @@ export class ComboBox extends ContextButton {
     return this._selectedItems;
   }
 
-  // The list
+  // List
 
   override isPopoutAvailable(): boolean {
     return super.isPopoutAvailable() && !!this._dataProvider?.length;
@@ -203,7 +209,7 @@ export class ComboBox extends ContextButton {
     let list = this._popoutEntity;
     if (!list) {
       list = this._popoutEntity = this.createPopout();
-      // It reads its style when it first comes onto the stage.
+      // The list reads its style when it is first added to the stage.
       container.addElement(list);
       list.removeFromParent();
     } else if (validateLabels) list.invalidateComplexLabel();
@@ -250,7 +256,7 @@ export class ComboBox extends ContextButton {
     }
   }
 
-  // The label
+  // Label
 
   override invalidateComplexLabel(): void {
     this.invalidateBoxLabel();

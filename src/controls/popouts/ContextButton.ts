@@ -8,7 +8,7 @@ import { TButton } from '../buttons/TButton';
 import { Style } from '../contracts/Style';
 import { PopoutMachine, PopoutState, type PopoutContainer, type PopoutOwner } from './PopoutMachine';
 
-/** A button that opens a popout beside itself, which subclasses make. Raises "opened" and "closed". */
+/** Button that opens a popout next to itself. Subclasses create the popout. Raises "opened" and "closed". */
 export abstract class ContextButton extends TButton implements PopoutOwner {
   static readonly STYLE_SHOW_ON_OVER = 'showOnOver';
 
@@ -48,7 +48,7 @@ export abstract class ContextButton extends TButton implements PopoutOwner {
     this._showOnOver = this._configurator!.boolean(ContextButton.STYLE_SHOW_ON_OVER);
   }
 
-  /** Only the popout selects the button. */
+  /** Only opening or closing the popout changes this. */
   override get selected(): boolean {
     return super.selected;
   }

@@ -3,12 +3,15 @@ import type { PopoutPlace } from '../../display/popout/PopoutLayouter';
 import { Background } from '../../framework/components/Background';
 import { capitalized } from './popoutSides';
 
-/** The ground of a popout: takes the skin drawn for the side on which it opened, and points at the anchor. */
+/**
+ * Background of a popout with a pointer to the anchor. The skin depends on the side on which the popout
+ * opens.
+ */
 export class PopoutBackground extends Background {
   private _coreSkin = '';
   private _popoutLayout: PopoutPlace | undefined;
 
-  /** Reads the skin that is drawn. */
+  /** Returns the skin that is drawn. */
   override get skin(): string {
     return super.skin;
   }
@@ -18,7 +21,7 @@ export class PopoutBackground extends Background {
     super.skin = this.getPopoutSkin();
   }
 
-  /** Draws at once: the popout measures its pointer next. */
+  /** Draws the skin immediately, because the popout needs the size of the pointer next. */
   setPopoutDirection(place: PopoutPlace | null | undefined): void {
     this._popoutLayout = place ? { ...place } : undefined;
     super.skin = this.getPopoutSkin();

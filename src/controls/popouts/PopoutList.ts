@@ -9,13 +9,13 @@ import { List } from '../lists/List';
 import { PopoutBackground } from './PopoutBackground';
 import { withPointer } from './popoutSides';
 
-/** The list in the popout of a combo box. Its size is its own: as high as its rows, as wide as told or as they need. */
+/** List in the popout of a combo box. It fits the height of its rows. The width is set or fits the rows. */
 export class PopoutList extends List implements IPopoutComponent {
   private _minSize = 0;
   private _maxSize = 0;
   private _staticWidth = 0;
   private _popout: PopoutPlace | undefined;
-  /** Never seen: rows are measured on it. */
+  /** Invisible cell that measures the rows. */
   private _demoAutoCell: IListCell | undefined;
 
   override updateConfigurator(): void {
@@ -23,7 +23,7 @@ export class PopoutList extends List implements IPopoutComponent {
     this._padding = this._configurator!.padding('insidePadding', this._padding);
   }
 
-  /** The fewest rows that a list with a `maxSize` makes room for. */
+  /** The minimum number of rows in the height of the list. Only used with `maxSize`. */
   get minSize(): number {
     return this._minSize;
   }
@@ -34,7 +34,7 @@ export class PopoutList extends List implements IPopoutComponent {
     this.invalidateSize();
   }
 
-  /** The most rows that it makes room for; 0 is all. */
+  /** The maximum number of rows in the height of the list. 0 means all rows. */
   get maxSize(): number {
     return this._maxSize;
   }
@@ -90,7 +90,7 @@ export class PopoutList extends List implements IPopoutComponent {
   protected override configurateContent(): void {
     super.configurateContent();
     if (!this._configurator!.boolean('autoSize')) return;
-    // Made now, while the list is on the stage: only there does a cell read its style.
+    // Create the cell now, while the list is on the stage. Otherwise the cell couldn't read its style.
     const cell = (this._demoAutoCell = this.createCell());
     if (Interfaces.check(cell, 'IAutoSize')) cell.isAutoSize = true;
     cell.visible = false;

@@ -19,10 +19,10 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 
 export const PopoutState = {
   NONE: 'NONE',
-  /** The owner prepares the popout. */
+  /** The owner is preparing the popout. */
   WAITING: 'WAITING',
   OPENED: 'OPENED',
-  /** The pointer rests on the owner, and the delay of the style runs. */
+  /** The pointer is over the owner. The popout opens after the delay in the style. */
   DELAYED: 'DELAYED',
 } as const;
 
@@ -30,51 +30,51 @@ export type PopoutState = (typeof PopoutState)[keyof typeof PopoutState];
 
 export type PopoutContainer = Container & { addElement(element: Container): unknown };
 
-/** The control that a popout belongs to. It is the anchor, and raises "opened" and "closed". */
+/** Control that owns a popout. It is the anchor of the popout, and raises "opened" and "closed". */
 export interface PopoutOwner extends InteractiveContainer, BackTarget {
   isPopoutAvailable(): boolean;
-  /** Null is the stage. */
+  /** Returns null for the stage. */
   getContainerForPopout(): PopoutContainer | null;
-  /** Answers the popout configured and filled, but not added. */
+  /** Returns the popout with its content. It must not be on the stage yet. */
   preparePopoutToShow(
     container: PopoutContainer,
     validateLabels: boolean,
   ): Promise<RootContainer | null | undefined>;
-  /** An open popout begins to close. */
+  /** Called when an open popout starts to close. */
   preparePopoutToHide(): void;
-  /** Whether a popout is being prepared or is open. */
+  /** `active` is true while the popout is prepared or open. */
   drawPopoutActive(active: boolean): void;
-  /** The popout is in its place, and begins to show. */
+  /** Called when the popout has its position and starts to appear. */
   drawPopoutOpened?(): void;
 }
 
 interface PopoutMask {
   readonly color: number;
   readonly alpha: number;
-  /** Seconds; without them it is there at once. */
+  /** In seconds. If missing, the mask appears immediately. */
   readonly fadeIn?: number;
 }
 
 export interface PopoutSettings {
   readonly style: PopoutStyle;
-  /** Opens under the pointer, and takes no input. */
+  /** If true, the popout opens on hover and ignores input. */
   readonly showOnOver: boolean;
-  /** With a mask, a press outside reaches nothing below it. */
+  /** If set, a press outside the popout doesn't reach the elements below. */
   readonly mask?: PopoutMask | undefined;
 }
 
 const UNSEEN = 0.0001;
 
-/** Opens and closes the one popout of a control. A close wins over every preparation that is still under way. */
+/** Opens and closes the popout of a control. Closing cancels all preparations. */
 export class PopoutMachine {
   private _state: PopoutState = PopoutState.NONE;
-  /** Raised at every close; what was prepared under another number is dropped. */
+  /** Increased by each close. A popout that was prepared with an older number is discarded. */
   private _iteration = 1;
   private _staleLabels = false;
   private _placedAt = '';
   private _mask: SimpleShape | undefined;
   private readonly _controller: PopoutController;
-  /** What is listened to while the popout is open. */
+  /** Listeners while the popout is open. */
   private readonly _watches = new Subscriptions(this);
 
   constructor(
@@ -102,12 +102,12 @@ export class PopoutMachine {
     return this._iteration;
   }
 
-  /** Also while it closes. */
+  /** Also true while the popout is closing. */
   get placed(): boolean {
     return this._controller.opened;
   }
 
-  /** The pointer came over the owner. */
+  /** Called when the pointer enters the owner. */
   hover(): void {
     if (this._state !== PopoutState.NONE) return;
     if (this._controller.start()) this._state = PopoutState.DELAYED;
@@ -149,21 +149,21 @@ export class PopoutMachine {
     if (before !== PopoutState.WAITING || instantly) this._controller.hide(instantly);
   }
 
-  /** Keeps an open popout at its owner. */
+  /** Moves an open popout with its owner. */
   follow(): void {
     if (this._state !== PopoutState.OPENED || this._placedAt === this.placeKey) return;
     this._placedAt = this.placeKey;
     this._controller.draw();
   }
 
-  /** Those of a closed popout wait for its next opening. */
+  /** If the popout is closed, its labels are updated when it opens next. */
   invalidateLabels(): void {
     const popout = this._controller.target;
     if (Interfaces.check(popout, 'IComplexLabelContainer')) popout.invalidateComplexLabel();
     else this._staleLabels = true;
   }
 
-  /** What lies behind an open popout does not scroll. */
+  /** Returns true for wheel events outside an open popout, so that the elements behind it don't scroll. */
   requireStopPropagation(type: string, target: unknown): boolean {
     return type === MouseCall.WHEEL && this.placed && !this.inPopout(target);
   }
@@ -171,7 +171,7 @@ export class PopoutMachine {
   private open(popout: RootContainer, container: PopoutContainer, instantly: boolean): void {
     const { _owner: owner, _controller: controller, _watches: watches } = this;
     const { stage, back, focus } = Resolution;
-    // One that still fades out gives way.
+    // Remove a previous popout that is still fading out.
     if (controller.target !== popout) controller.hide(true);
     QVLog.info(`Show popout entity ${popout.name} [${this._iteration}]`, owner);
     this._state = PopoutState.OPENED;
@@ -192,7 +192,7 @@ export class PopoutMachine {
     container.addElement(popout);
     if (Interfaces.check(popout, 'IQVRender')) popout.redraw();
     if (Interfaces.check(popout, 'IFocusTarget')) {
-      // After the owner, also when it is still there from the last time.
+      // Add the popout after the owner, even if it is still in the focus list.
       focus.remove(popout);
       focus.add(popout);
     }

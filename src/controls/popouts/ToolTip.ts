@@ -34,12 +34,12 @@ interface Entry {
 const toPixel = (value: unknown) => (value == null ? undefined : new Pixel(String(value)));
 
 /**
- * A column of rows in a box with a pointer, as large as they need; a popout controller places it. Raises "action",
- * "resize", and "close" when no row is left to see.
+ * Tooltip with rows in a box with a pointer. Its size fits the rows. Raises "action", "resize", and "close"
+ * when no row is visible.
  */
 export class ToolTip extends ComplexQVComponent implements IPopoutComponent {
   static readonly SKIN_BACKGROUND = 'Bg';
-  /** The fields of an item that don't become properties of its component. */
+  /** Item fields that are not set on the component. */
   static readonly PARAMS_EXCLUDED = [
     'create',
     'type',
@@ -52,7 +52,7 @@ export class ToolTip extends ComplexQVComponent implements IPopoutComponent {
 
   skin = '';
   format = '';
-  /** The outer width; with 0 it follows the rows. */
+  /** The outer width. If 0, it fits the rows. */
   size = 0;
 
   private readonly _background = new PopoutBackground();
@@ -88,7 +88,7 @@ export class ToolTip extends ComplexQVComponent implements IPopoutComponent {
     return this._content.some(entry => entry.component.visible);
   }
 
-  /** The list that it shows already is only laid out again. */
+  /** Creates the rows. If the list of items is the same as before, only updates the layout. */
   prepare(items: readonly ToolTipItem[]): void {
     if (!this._configured) return;
     if (items !== this._items) {
@@ -172,7 +172,7 @@ export class ToolTip extends ComplexQVComponent implements IPopoutComponent {
     const fields = Object.entries(item).filter(([key]) => !ToolTip.PARAMS_EXCLUDED.includes(key));
     Object.assign(component, Object.fromEntries(fields));
     this._container.addChild(component);
-    // The container has handed down its own.
+    // Set the theme again, because the container has replaced it with its own.
     if (item['theme']) Object.assign(component, { theme: item['theme'] });
     const id = heightId(item, component);
     return {

@@ -1,4 +1,4 @@
 import { QVComponent } from '../../framework/components/QVComponent';
 
-/** A spacer between the rows of a tooltip; no gaps lie around it. */
+/** Space between the rows of a tooltip. There are no additional gaps around it. */
 export class ToolTipEmpty extends QVComponent {}

@@ -1,4 +1,4 @@
 import { Background } from '../../framework/components/Background';
 
-/** A line between the rows of a tooltip. */
+/** Separator between the rows of a tooltip. */
 export class ToolTipSeparator extends Background {}

@@ -1,7 +1,7 @@
 import type { Padding } from '../../core/geometry/Padding';
 import type { PopoutPlace } from '../../display/popout/PopoutLayouter';
 
-/** For each side of the anchor, the edge of the popout that faces it. */
+/** The edge of the popout that is next to the anchor, for each side of the anchor. */
 const FACING: Partial<Record<string, 'top' | 'left' | 'right' | 'bottom'>> = {
   left: 'right',
   right: 'left',
@@ -11,7 +11,7 @@ const FACING: Partial<Record<string, 'top' | 'left' | 'right' | 'bottom'>> = {
 
 export const capitalized = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
 
-/** A copy of a padding with room for the pointer, where the popout has one. */
+/** Returns a copy of the padding. Adds space for the pointer if the popout has one. */
 export function withPointer(padding: Padding, place: PopoutPlace | undefined, pointerSize: number): Padding {
   const result = padding.clone();
   const edge = place?.pointer ? FACING[place.direction] : undefined;

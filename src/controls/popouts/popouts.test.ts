@@ -31,7 +31,7 @@ async function open(box: ComboBox): Promise<PopoutList> {
 
 const click = (list: PopoutList, row: number) => list.getCellByDataIndex(row)!.callEvent('mouseClick');
 
-test('a combo box opens at its choice, and tells only of another one', async () => {
+test('a combo box opens at its selected item, and raises events only if another one is selected', async () => {
   const box = putBox({ maxSize: 5, action: 'pick', selectedIndex: 20 });
   const heard: string[] = [];
   for (const type of ['opened', 'select', 'action', 'closed']) box.addEvent(type, () => heard.push(type));
@@ -45,7 +45,7 @@ test('a combo box opens at its choice, and tells only of another one', async () 
   expect([box.label, box.selected, list.parent]).toEqual(['row 21', false, null]);
 });
 
-test('with several choices the list stays open and the label sums them up', async () => {
+test('with a multiple selection, the list stays open and the label summarises the selection', async () => {
   const labels = { labelFormat: 'Only', labelFormatAll: 'All', labelFormatCustom: 'Some' };
   const box = putBox({ style: 'menu', dataProvider: provider(3), multiSelect: true, ...labels });
   const list = await open(box);
@@ -61,7 +61,7 @@ test.each<[string, (box: ComboBox) => unknown]>([
   ['disabling', box => (box.enabled = false)],
   ['leaving the stage', box => box.removeFromParent()],
   ['destruction', box => box.destructor()],
-])('%s closes the popout and leaves nothing behind', async (_what, close) => {
+])('%s closes the popout and removes all its listeners', async (_what, close) => {
   const box = putBox();
   const list = await open(box);
   close(box);
@@ -73,7 +73,7 @@ test.each<[string, (box: ComboBox) => unknown]>([
   expect([list.parent, listened, focused, Resolution.back.size]).toEqual([null, [], [], 0]);
 });
 
-test('a preparation that comes too late neither shows nor closes a newer popout', async () => {
+test('a preparation that ends after the close neither shows its popout nor closes a newer one', async () => {
   const pending: ((popout: Content | null) => void)[] = [];
   class Slow extends ContextButton {
     preparePopoutToShow = () => new Promise<Content | null>(resolve => pending.push(resolve));
@@ -98,7 +98,7 @@ test('a preparation that comes too late neither shows nor closes a newer popout'
   expect(button.preparePopoutToHide).toHaveBeenCalledOnce();
 });
 
-test('a tooltip stacks its rows, shrinks when one hides, and asks to be closed with the last', () => {
+test('a tooltip stacks its rows, shrinks when one is hidden, and raises "close" after the last one', () => {
   const tip = scene.put(new ToolTip(), { skin: 'cell' });
   const text = (label: string) => ({ type: 'text', textStyle: 'text', label }) as const;
   tip.prepare([text('a'), { ...text('bb'), align: 'right' }, { type: 'empty', height: 10 }, text('cccc')]);
@@ -113,7 +113,7 @@ test('a tooltip stacks its rows, shrinks when one hides, and asks to be closed w
   expect([close.mock.calls.length, tip.hasContent]).toEqual([1, false]);
 });
 
-test('the keys walk over the rows of a tooltip that have actions, without wrapping', () => {
+test('the arrow keys move through the tooltip rows with actions, and stop at the end', () => {
   const tip = scene.put(new ToolTip(), { skin: 'cell', size: 250 });
   const button = (action: string) => ({ type: 'class', create: Button, action }) as const;
   tip.prepare([button('first'), { type: 'text', label: 'a' }, button('last')]);

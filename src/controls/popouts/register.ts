@@ -1,5 +1,5 @@
 import { ComboBox } from './ComboBox';
 import { ToolTip } from './ToolTip';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const popoutClasses = { ComboBox, ToolTip };

@@ -5,16 +5,16 @@ import { ValueLabelH } from '../labels/ValueLabelH';
 import { ToolTipEmpty } from './ToolTipEmpty';
 import { ToolTipSeparator } from './ToolTipSeparator';
 
-/** A visible row of a tooltip, with its lengths in stage pixels. */
+/** Visible row of a tooltip, with its lengths in stage pixels. */
 export interface ColumnRow {
   readonly component: RootContainer;
-  /** 0 is none. */
+  /** 0 means no minimum. */
   readonly minWidth: number;
   readonly align: string;
   readonly stretchToFullLength: boolean;
 }
 
-/** The component, if it takes its size from its content. */
+/** Returns the component if it fits its content, otherwise null. */
 export const selfSizing = (component: unknown) =>
   Interfaces.check(component, 'IAutoSize') && component.isAutoSize ? component : null;
 
@@ -24,14 +24,14 @@ function redraw(component: unknown): void {
 
 const widest = (widths: number[]) => Math.max(0, ...widths);
 
-/** The rows of a label and a value, and the widest part of each kind. */
+/** Returns the rows with a label and a value, and the largest width of each part. */
 function valueLabels(rows: readonly ColumnRow[]) {
   const pairs = rows.map(row => row.component).filter(component => component instanceof ValueLabelH);
   const label = widest(pairs.map(pair => pair.labelRealWidth));
   return { pairs, label, value: widest(pairs.map(pair => pair.valueRealWidth)) };
 }
 
-/** Fits the rows into a column of a given width. */
+/** Fits the rows into a column of the given width. */
 export function fitToColumn(rows: readonly ColumnRow[], column: number): number {
   for (const { component, minWidth } of rows) {
     const sizing = selfSizing(component);
@@ -51,7 +51,7 @@ export function fitToColumn(rows: readonly ColumnRow[], column: number): number 
   return column;
 }
 
-/** Answers the width that the rows need within the bounds, and fits them to it; values line up. */
+/** Fits the column to its rows within the limits, and aligns the values. Returns the width. */
 export function followRows(rows: readonly ColumnRow[], least: number, most: number): number {
   for (const { component } of rows) {
     const sizing = selfSizing(component);
@@ -77,7 +77,7 @@ export function followRows(rows: readonly ColumnRow[], least: number, most: numb
   return column;
 }
 
-/** Puts the rows below each other; answers their height. */
+/** Places the rows below each other. Returns the total height. */
 export function stackRows(
   rows: readonly ColumnRow[],
   column: number,

@@ -7,7 +7,7 @@ import { ValueLabelH } from '../labels/ValueLabelH';
 import { ToolTipEmpty } from './ToolTipEmpty';
 import { ToolTipSeparator } from './ToolTipSeparator';
 
-/** What the rows of a tooltip take their looks from. */
+/** Settings for the look of tooltip rows. */
 export interface ToolTipLook {
   readonly theme: string;
   readonly style: string;
@@ -35,7 +35,7 @@ function anyClass({ create }: ToolTipItem, { theme, style, skin }: ToolTipLook):
   return component;
 }
 
-/** How the component of each type of row is made. */
+/** Functions that create the component for each type of row. */
 export const TOOL_TIP_COMPONENTS: Partial<
   Record<string, (item: ToolTipItem, look: ToolTipLook) => RootContainer>
 > = {
@@ -56,7 +56,7 @@ export const TOOL_TIP_COMPONENTS: Partial<
   class: anyClass,
 };
 
-/** What follows "height" in the style key for the rows that don't size themselves. */
+/** Returns the suffix of the style key "height…" for rows that don't fit their content. */
 export function heightId({ type }: ToolTipItem, component: RootContainer): string | undefined {
   if (type === 'class') return component.toClassName();
   if (type === 'separator') return 'Separator';
