@@ -15,14 +15,14 @@ import type { Button, StateOffsets } from '../buttons/Button';
 import { Style } from '../contracts/Style';
 import { ProgressBar } from './ProgressBar';
 
-/** All in milliseconds. */
+/** All times are in milliseconds. */
 export interface ButtonTimerParams {
-  /** On the server's clock. */
+  /** Server time. */
   readonly startTime: number;
   readonly delay: number;
-  /** The server's clock minus the page's. */
+  /** Server time minus the time of the page. */
   readonly runtimeOffset: number;
-  /** Whether it is the time bank that runs. */
+  /** True if the time bank is running. */
   readonly bank: boolean;
 }
 
@@ -34,7 +34,7 @@ declare module '../../core/events/Interfaces' {
 
 const BREAK = '<br/>';
 
-/** A label with the countdown as its last line; its other lines are made smaller for it. */
+/** Adds the countdown as the last line of a label. The other lines get smaller to make space. */
 function withCountdown(label: string, countdown: string): string {
   const [first, second] = label.split(BREAK).map(line => Screening.convertRawString(line, true));
   return ComplexFormat.getLabel(
@@ -44,12 +44,15 @@ function withCountdown(label: string, countdown: string): string {
   );
 }
 
-/** Shows the time left to act on an action button: a bar that empties inside it, and seconds under its text. */
+/**
+ * Shows the time left to act on an action button: a shrinking bar inside the button, and seconds below its
+ * text.
+ */
 export class ButtonTimer extends ComplexQVComponent {
   static readonly DFT_OFFSET = new PixelPoint('0', '0');
   static readonly SKIN_TIMEBANK = 'Timebank';
 
-  /** Of the bar. */
+  /** The skin of the bar. */
   skin = '';
   private readonly _bar = Object.assign(new ProgressBar(), { visible: false });
   private readonly _labelTimer = new UpdateTimer(300, 0, this.updateButtonLabel, this);
@@ -84,12 +87,15 @@ export class ButtonTimer extends ComplexQVComponent {
     return { up, over: read('over', up), down: read('down', defaultDown), disabled: read('disabled', up) };
   }
 
-  /** Whether it shows the time of a turn. */
+  /** True while the countdown is visible. */
   get running(): boolean {
     return this._bar.visible;
   }
 
-  /** The button before gets its skin back and keeps its text. Time that runs goes on, on the new button. */
+  /**
+   * Moves the timer to another button. The previous button gets its skin back and keeps its text. A running
+   * countdown continues on the new button.
+   */
   setButton(button?: Button | null): void {
     if (this._button) this._button.skin = this._baseSkin;
     this.detach();
@@ -100,7 +106,7 @@ export class ButtonTimer extends ComplexQVComponent {
     this._state = button.state;
     button.addEvent(SimpleCall.RESIZE, this.eventListenerResize, this);
     button.addEvent(SimpleCall.STATE, this.eventListenerState, this);
-    // Above the skin, below the text.
+    // Above the skin and below the text.
     const container = button.getElementAt(0);
     const first = container.children[0];
     container.addChildAt(this._bar, !first || first instanceof QVTextField ? 0 : 1);
@@ -122,7 +128,7 @@ export class ButtonTimer extends ComplexQVComponent {
     this._bar.visible = true;
   }
 
-  /** The button keeps its text and its skin. */
+  /** Ends the countdown. The button keeps its text and its skin. */
   stopDelay(): void {
     this._labelTimer.stop();
     this._progressTimer.stop();
@@ -156,7 +162,7 @@ export class ButtonTimer extends ComplexQVComponent {
     if (!left) this._progressTimer.stop();
     this._bar.value = this._bar.maximum - left;
     this._bar.redraw();
-    // Or it would count as a component that never comes to rest.
+    // Otherwise the bar would always be waiting for a render pass.
     RenderManager.cancel(this._bar);
   }
 

@@ -6,7 +6,7 @@ import { ProgressBase } from './ProgressBase';
 const HORIZONTAL = 'horizontal';
 const SIDES = ['top', 'left', 'right', 'bottom'] as const;
 
-/** A progress bar that fills from the left, or from the bottom. */
+/** Progress bar that fills from the left or from the bottom. */
 export class ProgressBar extends ProgressBase<MaskSkin> {
   static readonly DECREASE = 'dec';
   static readonly INCREASE = 'inc';
@@ -29,7 +29,7 @@ export class ProgressBar extends ProgressBase<MaskSkin> {
     this.invalidateSize();
   }
 
-  /** "dec" shows what is left, "inc" what is reached. */
+  /** "dec" shows the remaining part, "inc" the completed part. */
   get type(): string {
     return this._type;
   }
@@ -40,7 +40,7 @@ export class ProgressBar extends ProgressBase<MaskSkin> {
     this.invalidateSize();
   }
 
-  /** Where the fill begins and ends. */
+  /** Sets the space around the fill. */
   setPadding(padding: PixelPadding | undefined): void {
     if (SIDES.every(side => this.conv(padding?.[side]) === this.conv(this._padding?.[side]))) return;
     this._padding = padding;
@@ -66,7 +66,7 @@ export class ProgressBar extends ProgressBase<MaskSkin> {
     if (horizontal) this.setMaskSize(Math.round(length), height);
     else this.setMaskSize(width, Math.round(length));
     mask.y = horizontal ? 0 : height - length;
-    // A mask without a size would keep its last figure.
+    // Without a size, the mask would keep its last drawing.
     active.visible = part > 0 && Math.round(length) > 0;
   }
 

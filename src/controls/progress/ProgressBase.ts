@@ -3,7 +3,10 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { skinned } from '../../framework/components/skinned';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 
-/** A track, skin "…Used", and a fill, "…Active", that a mask lets show as far as the value says. */
+/**
+ * Base of progress displays: a track (skin "…Used") and a fill (skin "…Active"). A mask shows the fill up to
+ * the current value.
+ */
 export abstract class ProgressBase<Mask extends Container> extends skinned(StyledQVComponent) {
   static readonly PROGRESS_USED = 'Used';
   static readonly PROGRESS_ACTIVE = 'Active';
@@ -79,7 +82,7 @@ export abstract class ProgressBase<Mask extends Container> extends skinned(Style
     if (active) this.addChild(active).mask = this._maskEntity ?? null;
   }
 
-  /** From 0 to 1; NaN at the only value of an empty range. */
+  /** The progress from 0 to 1. NaN if minimum, maximum and value are equal. */
   protected get reached(): number {
     return Math.min(Math.max((this._value - this._minimum) / (this._maximum - this._minimum), 0), 1);
   }

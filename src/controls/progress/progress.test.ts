@@ -25,7 +25,7 @@ test.each([
   expect(fill!.visible ? [mask!.y, mask!.width, mask!.height] : undefined).toEqual(shown);
 });
 
-test('a button timer counts down inside its button, changes to the time bank, and moves on to another', () => {
+test('a button timer counts down inside its button, switches to the time bank, and moves to another button', () => {
   vi.spyOn(Lang, 'lang').mockReturnValue('s');
   vi.spyOn(ComplexFormat, 'getLabel').mockImplementation(String);
   const [call, fold] = ['Call<br/>10', 'Fold'].map(label =>

@@ -1,5 +1,5 @@
 import { ButtonTimer } from './ButtonTimer';
 import { ProgressBar } from './ProgressBar';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const progressClasses = { ButtonTimer, ProgressBar };
