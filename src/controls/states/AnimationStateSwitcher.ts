@@ -2,7 +2,7 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import { BubbleStateSwitcher } from './BubbleStateSwitcher';
 
-/** Makes the press effect that a style names. */
+/** Creates the press effect that a style names. */
 export class AnimationStateSwitcher {
   static readonly BUBBLE_EFFECT = 'BubbleSwitcher';
 

@@ -8,9 +8,12 @@ import { ScaleDownEffect } from './ScaleDownEffect';
 import type { IAnimationEffect } from './ScaleEffect';
 import { ScaleUpEffect } from './ScaleUpEffect';
 
-/** Shrinks a container while its control is pressed, and lets it spring back. */
+/**
+ * Press effect. Shrinks a container while its control is pressed. After that, the container returns to its
+ * size with a bounce.
+ */
 export class BubbleStateSwitcher extends EventCaller {
-  /** By transition, such as "up2down". */
+  /** By change of state, such as "up2down". */
   private readonly _stateMap = new Map<string, IAnimationEffect[]>();
   private _container: Container | undefined;
   private _currentState: string = ButtonState.UP;

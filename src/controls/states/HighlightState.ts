@@ -9,7 +9,7 @@ interface Highlight {
   tween?: gsap.core.Tween;
 }
 
-/** Tints display objects towards a colour and back, each with one tween at a time. */
+/** Fades the tint of display objects to a colour and back. */
 export class HighlightState {
   private readonly _highlights = new Map<Container, Highlight>();
   private readonly _amount: number;

@@ -7,7 +7,10 @@ import { Resolution } from '../../display/stage/Resolution';
 
 export const MouseState = { NONE: 'none', OVER: 'over', DOWN: 'down' } as const;
 
-/** Follows the pointer on a component; raises "STATE" with the state before. Pressed and over is "down.over". */
+/**
+ * Tracks the pointer on a component. Raises "STATE" with the previous state. If the component is pressed and
+ * hovered, the state is "down.over".
+ */
 export class MouseController extends EventCaller {
   private _state: string = MouseState.NONE;
   private _over = false;
@@ -36,7 +39,7 @@ export class MouseController extends EventCaller {
     return this._state.includes(name);
   }
 
-  /** Off: the state is "none". */
+  /** If false, the state is always "none". */
   get active(): boolean {
     return this._active;
   }

@@ -6,12 +6,12 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import { StatesQVComponent } from './StatesQVComponent';
 
-/** A component whose state follows the pointer, unless it is disabled or held in a permanent state. */
+/** Component with a state that follows the pointer, unless it is disabled or has a permanent state. */
 export abstract class MouseStatesComponent extends StatesQVComponent {
   protected _overState = false;
   protected _downState = false;
   protected _enabledState = true;
-  /** Off: the pointer changes no state, as in the cells of a list that scrolls. */
+  /** If false, the component ignores the pointer, for example in a list that is scrolling. */
   protected _touchable = true;
   protected _permanentState = '';
   private _awaitsRelease = false;
@@ -86,7 +86,7 @@ export abstract class MouseStatesComponent extends StatesQVComponent {
     if (!this.responsive) return;
     this._downState = true;
     this.updateState();
-    // Whoever heard of the new state may have destroyed the control.
+    // A listener for the new state may have destroyed the control.
     this.awaitRelease(!this.destroyed);
   }
 
@@ -112,12 +112,12 @@ export abstract class MouseStatesComponent extends StatesQVComponent {
     this.awaitRelease(false);
   }
 
-  /** Whether the control answers the pointer: enabled and touchable. */
+  /** True if the control reacts to the pointer. */
   protected get responsive(): boolean {
     return this._enabledState && this._touchable;
   }
 
-  /** A press ends wherever the pointer is released, or when it leaves the stage. */
+  /** Listens for the end of a press anywhere on the stage. */
   private awaitRelease(awaits: boolean): void {
     if (awaits === this._awaitsRelease) return;
     this._awaitsRelease = awaits;

@@ -10,13 +10,13 @@ import { Resolution } from '../../display/stage/Resolution';
 import { Themes } from '../../display/style/Themes';
 import { MouseController, MouseState } from './MouseController';
 
-/** Fades a skin or a shape in over a component while the pointer is over it. */
+/** Shows a skin or a shape over a component while the pointer is over it. The overlay fades in. */
 export class OverEffect {
   private readonly _mouse: MouseController;
   private _overlay: SimpleShape | SkinObject | undefined;
   private _enabled = true;
 
-  /** The position is the overlay's child index; -1 is on top. */
+  /** `_position` is the child index of the overlay. -1 means on top. */
   constructor(
     private readonly _owner: InteractiveContainer,
     private readonly _style = new OverEffectStyle(),
@@ -52,7 +52,7 @@ export class OverEffect {
     if (!value) this._overlay?.removeFromParent();
   }
 
-  /** While it is pressed, the overlay stays as it is. */
+  /** A press doesn't change the overlay. */
   eventListenerMouseState(): void {
     if (!this._enabled || this._mouse.check(MouseState.DOWN)) return;
     this.drawAnimation(this._mouse.state === MouseState.OVER);

@@ -1,6 +1,6 @@
 import { ScaleEffect } from './ScaleEffect';
 
-/** A press: the target shrinks. */
+/** Effect of a press: the target shrinks. */
 export class ScaleDownEffect extends ScaleEffect {
   constructor(scale: number, duration: number) {
     super(1, [[scale, duration]], 'none');

@@ -5,7 +5,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from '../../display/stage/Resolution';
 
-/** An animation of a display object; raises "start" and "complete". */
+/** Animation of a display object. Raises "start" and "complete". */
 export interface IAnimationEffect {
   applyStartState(target: Container): void;
   applyEndState(target: Container): void;
@@ -21,7 +21,7 @@ declare module '../../core/events/Interfaces' {
 
 type ScaleStep = readonly [scale: number, seconds: number];
 
-/** Scales its target from a first value through some steps. */
+/** Scales its target in several steps. */
 export abstract class ScaleEffect extends EventCaller implements IAnimationEffect {
   private _tween: gsap.core.Timeline | undefined;
 
@@ -43,7 +43,7 @@ export abstract class ScaleEffect extends EventCaller implements IAnimationEffec
 
   execute({ scale }: Container): void {
     this.interrupt();
-    // A quick tap is released while its press still plays, which would have the last word.
+    // After a quick tap, the animation of the press may still run. It would set the final scale.
     gsap.killTweensOf(scale);
     const tween = (this._tween = gsap.timeline({ onComplete: () => this.callEvent(SimpleCall.COMPLETE) }));
     for (const [to, duration] of this._steps) tween.to(scale, { x: to, y: to, duration, ease: this._ease });

@@ -1,6 +1,6 @@
 import { ScaleEffect } from './ScaleEffect';
 
-/** A release: the target swells beyond its size and settles. */
+/** Effect of a release: the target grows beyond its size and then returns to it. */
 export class ScaleUpEffect extends ScaleEffect {
   constructor(initialScale: number, maxScale: number, durationToMax: number, durationToNormal: number) {
     const swell = [maxScale, durationToMax] as const;

@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { skinned } from '../../framework/components/skinned';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 
-/** A styled component with the names of a skin, a text format and a state; subclasses say what they mean. */
+/** Styled component with a skin, a text format and a state. Subclasses define how these are shown. */
 export abstract class StatesQVComponent extends skinned(StyledQVComponent) {
   protected _format = '';
   protected _state = '';
@@ -19,7 +19,7 @@ export abstract class StatesQVComponent extends skinned(StyledQVComponent) {
     this.invalidateLook();
   }
 
-  /** Stands in for a skin that doesn't exist. */
+  /** Used if the skin doesn't exist. */
   get defaultSkin(): string {
     return this._defaultSkin;
   }
@@ -29,7 +29,7 @@ export abstract class StatesQVComponent extends skinned(StyledQVComponent) {
     this._defaultSkin = value;
   }
 
-  /** Stands in for a format that doesn't exist. */
+  /** Used if the format doesn't exist. */
   get defaultFormat(): string {
     return this._defaultFormat;
   }
@@ -44,14 +44,14 @@ export abstract class StatesQVComponent extends skinned(StyledQVComponent) {
   }
 
   set state(value: string) {
-    // Configurations hand over numbers as numbers.
+    // Configurations may pass numbers.
     const state = String(value);
     if (state === this._state) return;
     this._state = state;
     this.invalidateLook();
   }
 
-  /** Another skin or format has another size, too. */
+  /** Also updates the size, because it may depend on the skin or the format. */
   protected invalidateLook(): void {
     this.invalidateStyles();
     this.invalidateSize();

@@ -10,7 +10,9 @@ import { Style } from '../contracts/Style';
 import { OverEffect } from './OverEffect';
 import { StatesQVComponent } from './StatesQVComponent';
 
-/** Shows the frame of a skin that its state names, or the one at the state's place in `statesMap`. */
+/**
+ * Icon that shows one frame of its skin: the frame named `state`, or the one at that index in `statesMap`.
+ */
 export class VariableIcon extends unboundedAutoSizing(StatesQVComponent) {
   protected _skinEntity: SkinObject | undefined;
   private _statesMap: string[] | undefined;
@@ -48,7 +50,7 @@ export class VariableIcon extends unboundedAutoSizing(StatesQVComponent) {
     this.invalidateLook();
   }
 
-  /** The name of a way of drawing the skin. */
+  /** The name of the plugin that draws the skin. */
   get skinPlugin(): string {
     return this._skinPlugin;
   }
@@ -62,7 +64,7 @@ export class VariableIcon extends unboundedAutoSizing(StatesQVComponent) {
     return this._skinEntity?.getCoreSize(scale);
   }
 
-  /** State names joined by "|". */
+  /** State names, separated by "|". */
   get statesMap(): string | undefined {
     return this._statesMap?.join('|');
   }

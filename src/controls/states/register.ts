@@ -1,4 +1,4 @@
 import { VariableIcon } from './VariableIcon';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const stateClasses = { VariableIcon };

@@ -19,7 +19,7 @@ test.each([
   );
 });
 
-test('a self-sizing icon takes the size of its skin, for the pointer too', () => {
+test('an auto-sized icon and its clickable area have the size of the skin', () => {
   const icon = new VariableIcon();
   const events = trace(icon, 'resize');
   kit.show(icon, { skin: 'i', isAutoSize: true, maxWidth: 5 });
@@ -27,7 +27,7 @@ test('a self-sizing icon takes the size of its skin, for the pointer too', () =>
   expect(icon.hitArea).toMatchObject({ width: 30, height: 20 });
 });
 
-test('the overlay stays through a press, and goes when the pointer has left and let go', () => {
+test('the overlay stays during a press, and disappears after the pointer has left and is released', () => {
   const icon = kit.show(new VariableIcon(), { skin: 'i', style: 'hover', width: 100, height: 40 });
   icon.callEvent('mouseOver');
   kit.wait(210);
