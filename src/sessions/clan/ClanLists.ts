@@ -8,8 +8,8 @@ import { balanceOf, rowOf, type MemberRow, type TransferRow } from './records';
 const rowsOf = <T>(list: ArrayCollection<T>): T[] => list.source ?? [];
 
 /**
- * A clan's members, applicants and transfers. The lists stay the same objects, and each answer changes one of them
- * once. Rows are looked for in their sources: a view may have set a filter.
+ * A clan's members, applicants and transfers. The list objects always stay the same, and each answer raises one
+ * change. Search rows in `source`, because a view may have set a filter.
  */
 export class ClanLists {
   readonly members = new ArrayCollection<MemberRow>();
@@ -32,14 +32,14 @@ export class ClanLists {
       this.fill(this.history, ProtocolData.CLAN_TRANSFERS_HISTORY, XPath.getChildren(answer).map(rowOf)),
   };
 
-  /** `_count` hears how many rows a list has, under its key of the data tree. */
+  /** `_count` is called with the data key and the number of rows of a changed list. */
   constructor(private readonly _count: (key: string, rows: number) => void) {}
 
   get balanceAllMembers(): number {
     return rowsOf(this.members).reduce((sum, row) => BigMath.sum(sum, balanceOf(row)), 0);
   }
 
-  /** Who no longer manages the clan has no applicants to see. */
+  /** Clears the requests to join: the player no longer manages the clan. */
   dropRequests(): void {
     if (rowsOf(this.requests).length) this.setRequests([]);
   }
@@ -67,7 +67,7 @@ export class ClanLists {
     const node = XPath.node(answer, 'Member');
     if (!node) return;
     const row = rowOf<MemberRow>(node);
-    // A refresh may have brought the new member already.
+    // A refresh may have already added the new member.
     const others = rowsOf(this.members).filter(({ id }) => id !== row.id);
     this.setMembers([...others, { ...row, balance: balanceOf(row) }]);
   }

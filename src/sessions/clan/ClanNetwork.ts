@@ -37,7 +37,10 @@ interface HistoryRequest {
   state: 'asked' | 'shown' | 'refused';
 }
 
-/** The connection to one clan's lobby: it keeps the clan's details and lists, and sends what the clan's screens ask. */
+/**
+ * The connection to the lobby of one clan. It keeps the clan's details and lists, and sends the requests of the
+ * clan's screens.
+ */
 export class ClanNetwork extends DataNetwork {
   static readonly RESPONSES_TO_OPEN = ['Members', 'MemberInfo', 'JoiningRequests', 'TableTemplates'];
 
@@ -46,7 +49,7 @@ export class ClanNetwork extends DataNetwork {
   private readonly _lists = new ClanLists((key, rows) => this.assignData(key, rows));
   private readonly _awaited = new Set(ClanNetwork.RESPONSES_TO_OPEN);
   private readonly _tablesId = new RequestId();
-  /** The histories that were asked for. After a lost line they may lack a transfer. */
+  /** The requested histories. After a lost connection, a transfer may be missing. */
   private readonly _histories = new Map<string, HistoryRequest>();
   private readonly _refresh = new UpdateTimer(REFRESH_INTERVAL, 0, () => this.updateInfo());
   private _details = XPath.packData('ClanDetails', {});
@@ -84,7 +87,7 @@ export class ClanNetwork extends DataNetwork {
     }
   }
 
-  /** A text of digits equals the number that it spells. */
+  /** Finds a row by a field. Numbers and texts with the same digits are equal. */
   static searchItemIndex(list: ArrayCollection | null | undefined, field: string, value: unknown): number {
     return list?.toArray().findIndex(row => String(row[field]) === String(value)) ?? -1;
   }
@@ -113,12 +116,12 @@ export class ClanNetwork extends DataNetwork {
     return this._closeReason;
   }
 
-  /** Empty until the server has told, as the membership is. */
+  /** Empty until the server has sent the details. */
   get details(): INode {
     return this._details;
   }
 
-  /** The player's own membership. */
+  /** The player's membership. Empty until the server has sent it. */
   get memberInfo(): INode {
     return this._memberInfo;
   }
@@ -151,7 +154,7 @@ export class ClanNetwork extends DataNetwork {
     return this._lists.balanceAllMembers;
   }
 
-  /** For good. A soft end raises "close". */
+  /** Closes the connection for good. A soft close raises "close". */
   close(soft = true, reason = ''): void {
     if (this._closed) return;
     this._closed = this.requiredDisconnect = true;
@@ -162,7 +165,7 @@ export class ClanNetwork extends DataNetwork {
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
-  /** Nothing brings the connection back: to its screens that is an end like any other. */
+  /** Closes the connection, because it can't be restored. The clan's screens handle that like any other close. */
   override interrupt(message: unknown): void {
     super.interrupt(message);
     this.close();
@@ -191,7 +194,7 @@ export class ClanNetwork extends DataNetwork {
   requestDeclineRequest = (requestId: string) => this.ask('DeclineRequest', { requestId });
   requestAppointToRole = (memberId: string, role: string) => this.ask('AppointToRole', { memberId, role });
   requestExcludeMember = (memberId: string) => this.ask('ExcludeMember', { memberId });
-  /** Without a mark and a text the note is deleted. */
+  /** Without a mark and a text, the server deletes the note. */
   requestSetPlayerNotes = (uuid: string, mark = '', text = '') =>
     this.ask('SetPlayerNotes', { uuid, mark }, element('text', null, cdata(text)));
 
@@ -207,7 +210,7 @@ export class ClanNetwork extends DataNetwork {
       limit: MOST_ROWS,
       offset: 0,
     });
-  /** With a minus sign the amount is claimed back. */
+  /** A negative amount claims money back. */
   requestTransferMoney = (memberId: string, amount: string) =>
     this.ask('TransferMoney', { memberId, amount });
 
@@ -333,7 +336,8 @@ export class ClanNetwork extends DataNetwork {
     const { code, description } = error;
     const message = refusalText(error);
     trackServerError(code, message);
-    // A refusal doesn't say of what. An answer that comes all the same corrects it.
+    // An error doesn't name its request, so it may have refused a history. If the answer arrives after all, it
+    // corrects this.
     for (const history of this._histories.values()) if (history.state === 'asked') history.state = 'refused';
     switch (code) {
       case ServerError.ERROR_034:

@@ -2,13 +2,13 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { Network } from '../../net/connection/Network';
 import { cdata, element, request, type RequestElement } from '../../net/connection/request';
 
-/** The children with which a clan is created or changed. */
+/** Returns the content of a request to create or change a clan. */
 export const clanContent = (description: string, logo = ''): RequestElement[] => [
   element('Description', null, description),
   element('Logo', null, cdata(logo)),
 ];
 
-/** What is asked about clans outside their lobbies: it goes over the connection of the main lobby. */
+/** Requests about clans that are sent outside the clans' lobbies, on the connection of the main lobby. */
 export class ClanRequests {
   private _network: Pick<Network, 'send'> | undefined;
 

@@ -1,15 +1,15 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
-/** What a clan may choose for a table of one game. */
+/** The options for a clan's tables of one game. */
 export class ClanTableTemplate {
-  /** "low/high". */
+  /** Each entry is "low/high". */
   readonly stakes: readonly string[];
   readonly ante: readonly number[];
   readonly buyIn: { readonly min: number; readonly max: number };
   readonly seats: readonly number[];
   readonly limit: readonly string[];
-  /** In seconds: "to act/first time bank/added time bank". */
+  /** Each entry is "time to act/first time bank/added time bank", in seconds. */
   readonly speed: readonly string[];
   /** In hours. */
   readonly expiration: readonly number[];
@@ -36,7 +36,7 @@ export class ClanTableTemplate {
 /** By game type. */
 export type TableTemplates = Readonly<Record<string, ClanTableTemplate>>;
 
-/** A table that a manager has put together from a template. */
+/** A table that a manager has configured from a template. */
 export interface TableOrder {
   name: string;
   gameType: string;

@@ -1,15 +1,15 @@
-// The rows of a clan's lists. Their texts are raw: `asTyped` makes one fit for a label.
+// The rows of a clan's lists. Their texts are raw: use `asTyped` to show them in a label.
 import type { INode } from '../../core/xml/INode';
 import { readText } from '../../core/xml/readText';
 import { XPath } from '../../core/xml/XPath';
 import { ClanRole } from '../../net/vocabulary/players/ClanRole';
 
 interface Row {
-  /** The element that the row was read from, with its children. */
+  /** The element of the row, with its children. */
   _source: INode;
 }
 
-/** A member, or somebody who asks to join: then `id` is that of the request. */
+/** A member or an applicant. For an applicant, `id` is the id of the request. */
 export interface MemberRow extends Row {
   id: string;
   uuid: string;
@@ -19,7 +19,7 @@ export interface MemberRow extends Row {
   avatar?: string;
 }
 
-/** A negative amount was claimed back from the recipient. */
+/** A transfer. A negative amount was claimed back from the recipient. */
 export interface TransferRow extends Row {
   amount?: string;
   date?: string;
@@ -31,7 +31,7 @@ export interface TransferRow extends Row {
 
 export const rowOf = <T extends Row>(node: INode): T => ({ ...node.$, _source: node }) as T;
 
-/** An attribute ("@name") or a child's text as it was typed: `XPath` would prepare it for a template. */
+/** Returns the raw text of an attribute ("@name") or a child. `XPath` would escape it for a template. */
 export function rawText(node: INode | null, path: string): string {
   const found = path.startsWith('@') ? node?.$?.[path.slice(1)] : node && XPath.node(node, path)?._;
   return String(found ?? '');
@@ -42,8 +42,8 @@ export const balanceOf = ({ balance }: Pick<MemberRow, 'balance'>): number => Nu
 export const manages = (role: string | undefined): boolean =>
   role === ClanRole.DIRECTOR || role === ClanRole.MANAGER;
 
-/** What a player typed on one line, for a label template: nothing in it is markup or a unit. */
+/** Escapes a player's text of one line for a label template. Markup and units are shown as plain text. */
 export const asTyped = (text: string | undefined): string => readText(text ?? '', '##');
 
-/** The same for a text of several lines. */
+/** The same for a text with several lines. */
 export const linesAsTyped = (text: string): string => readText(text, '#');

@@ -11,18 +11,18 @@ import type { GameStyle } from '../../net/parsers/LobbyServices';
 import { CAIconType } from '../../net/vocabulary/appearance/CAIconType';
 import { EXCLUDED_ORDER_TAGS, EXCLUDED_TAGS, iconKey, RowLooks } from './RowLooks';
 
-/** Where the server's pictures and archives get the names by which views ask for them. */
+/** Registers the server's pictures and archives under the names that views use. */
 export interface ServerSkins {
   registerServerSkin(key: string, fileId: string): void;
   removeServerSkin(key: string): void;
-  /** Fetches the picture of a key ahead of its use. */
+  /** Loads the picture of a key in advance. */
   preload(key: string): void;
 }
 
 const STORAGE_PATH = 'clientAppearanceConfig';
 const LEVEL_STORAGE_PATH = 'levelAppearanceConfig';
 const LEVEL_PLAYERS_CHOICE = 'PLAYERS_CHOICE';
-/** Tells this window's records from those of other windows. */
+/** Marks the records of this window, to distinguish them from those of other windows. */
 const WRITER = StringUtils.generateStringId({ prefix: 'clientAppearance', indexDigits: 4, dateMark: true });
 
 const levelKey = (priority: number) => `level|${priority}`;
@@ -32,7 +32,10 @@ let looks = new RowLooks({});
 let media = new Map<string, string>();
 let levels = new Map<number, { readonly name: string; readonly iconId: string | undefined }>();
 
-/** How the operator wants lobby rows, levels and animations to look. The last run's holds until the lobby answers. */
+/**
+ * The operator's settings for the look of lobby rows, levels and animations. Until the lobby answers, the stored
+ * settings are used.
+ */
 export class ClientAppearanceManager {
   static readonly EXCLUDED_TAGS = EXCLUDED_TAGS;
   static readonly EXCLUDED_ORDER_TAGS = EXCLUDED_ORDER_TAGS;
@@ -41,7 +44,7 @@ export class ClientAppearanceManager {
   static readonly LEVEL_PLAYERS_CHOICE = LEVEL_PLAYERS_CHOICE;
 
   static readonly skins = new Slot<ServerSkins>('server skins');
-  /** Raises "change" with the priorities of the levels, or the ids of the animations, that changed. */
+  /** Raises "change" with the priorities of the changed levels, or the ids of the changed animations. */
   static readonly status = new EventCaller();
 
   static get levelsVisibility(): boolean {
@@ -52,7 +55,7 @@ export class ClientAppearanceManager {
     return looks.config.tagMapping;
   }
 
-  /** Applies what is stored, and from now on what other windows store. */
+  /** Applies the stored settings, and later changes from other windows. */
   static init(): void {
     AppSettings.status.addEvent(SimpleCall.REFRESH, ClientAppearanceManager.eventListenerStorage);
     ClientAppearanceManager.initLevelConfig();
@@ -102,7 +105,7 @@ export class ClientAppearanceManager {
     return levels.get(Number(priority))?.iconId ?? '';
   }
 
-  /** Stands for itself also within a label template. */
+  /** Returns the name, escaped for label templates. */
   static getLevelName(priority: number | string): string {
     return Screening.convertRawString(levels.get(Number(priority))?.name, true);
   }
@@ -140,7 +143,7 @@ export class ClientAppearanceManager {
   }
 }
 
-/** A record that can't be read counts as none. */
+/** Returns a stored record, or an empty one if it can't be read. */
 function stored<T>(key: string): { data?: T; id?: string } {
   try {
     return (JSON.parse(AppSettings.string(key, '{}')) as { data?: T; id?: string } | null) ?? {};
@@ -149,7 +152,7 @@ function stored<T>(key: string): { data?: T; id?: string } {
   }
 }
 
-/** Stores a fresh record, or gives the stored one. */
+/** Stores a new record and returns it. Without a new record, returns the stored one. */
 function keep<T extends object>(key: string, fresh: T | undefined): Partial<T> {
   if (fresh) AppSettings.setRecord(key, JSON.stringify({ data: fresh, id: WRITER }));
   return fresh ?? stored<T>(key).data ?? {};

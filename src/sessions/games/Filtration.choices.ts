@@ -1,11 +1,11 @@
-// What the player has chosen in a filter's control: saving it, restoring it, and reading its values.
+// The player's choices in the controls of filters: saves, restores and reads them.
 import { Interfaces } from '../../core/events/Interfaces';
 import { AppSettings } from '../../core/settings/AppSettings';
 import type { IDataSelector, IMultiSelector } from '../../net/vocabulary/views/selectorMarkers';
 import { FILTER_WORDS as W } from './Filtration.names';
 import { itemsOf, type FilterItem } from './Filtration.providers';
 
-/** A selector or an input; its markers tell which. */
+/** A selector or an input, depending on its markers. */
 type Control = Partial<IDataSelector> & object;
 
 interface ValueSource {
@@ -37,7 +37,7 @@ function choiceText(control: Control): string {
   return keys[0] ? W.SAVE_KEY_WAY + keys.join(W.SAVE_KEY_SEPARATOR) : indices.join(W.SAVE_KEY_SEPARATOR);
 }
 
-/** A saved choice that no longer fits the items gives way to the defaults. */
+/** Restores a saved choice. If it no longer fits the items, the defaults are used. */
 export function loadFilterValue(control: Control, record: string): void {
   const text = AppSettings.string(record);
   const input = Interfaces.cast(control, 'IInputSelector')?.input;
@@ -69,7 +69,7 @@ function savedIndices(text: string, items: readonly FilterItem[]): number[] {
   return indices.filter(index => index >= 0 && index < items.length);
 }
 
-/** Adds the selected values that the list lacks. `field` is read of items that have no value. */
+/** Adds the selected values that are missing in the list. If an item has no value, `field` is used. */
 export function getFilterValues(target: string[], control: Control, field = ''): void {
   const selected = selectedOf(control);
   const own = selected[0] && Interfaces.cast(control, 'IDataFilter')?.multiSelect;

@@ -1,4 +1,4 @@
-// The words of the lobby's filters: in their configuration, in saved choices, in requests and in rows.
+// The names that the lobby's filters use in configuration, saved choices, requests and rows.
 
 export const FILTER_WORDS = {
   PROVIDER_VALUE: 'value',
@@ -44,12 +44,12 @@ export const FILTER_WORDS = {
   PROTOCOL_GET_HOME_SCREEN: 'HomeScreen',
 } as const;
 
-/** The fields of rows that the client filters by itself. */
+/** The fields of rows that the client filters itself. */
 export const FILTER_FIELDS = {
   LOCAL_CURRENCY: 'currency',
   LOCAL_SEATS: 'seatsSort1',
   LOCAL_MAXPLAYERS: 'seatsSort1',
-  /** A part of the name, in any letter case. */
+  /** A part of the name, ignoring case. */
   LOCAL_NAME_REGEX: 'nameRegex',
   LOCAL_GAME: 'gameType',
   LOCAL_LIMIT: 'limitType',

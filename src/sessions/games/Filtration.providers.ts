@@ -12,9 +12,9 @@ import { FILTER_WORDS as W } from './Filtration.names';
 import { SupportedGames } from './SupportedGames';
 
 export interface FilterItem {
-  /** Several are joined by bars. */
+  /** Several values are joined with "|". */
   value?: string | null;
-  /** Names the item in a saved choice. */
+  /** Identifies the item in a saved choice. */
   key?: string;
   default?: string | boolean;
   labelFormat?: string;
@@ -128,7 +128,7 @@ export function generateGames(
   return new ArrayCollection(addAll ? [{ ...allItem(games), weight: -1 }, ...items] : items);
 }
 
-/** "CASH" stands for every wallet of real money. */
+/** Replaces the mode "CASH" with all wallets that hold real money. */
 export function validateProviderModeCash(provider: Provider, wallets: readonly WalletConfig[]): void {
   const modes = realOf(wallets)
     .map(({ code }) => code)
@@ -147,7 +147,7 @@ export function checkProviderForKeys(provider: Provider, owner: string): void {
   }
 }
 
-/** Takes out the items that the player may not see. */
+/** Removes the items that the player isn't allowed to see. */
 export function checkPermissions(provider: ArrayCollection | null | undefined): void {
   for (const [index, { permissions }] of [...itemsOf(provider).entries()].toReversed()) {
     if (permissions && !allowed(String(permissions))) provider!.removeItemAt(index);

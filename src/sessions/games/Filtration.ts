@@ -8,7 +8,10 @@ const SENDER = '[- Filtration -]';
 
 const partsOf = (text: string | null | undefined) => (text ? text.split('|') : []);
 
-/** With `withData` the name tells controls of one name apart by what they offer. */
+/**
+ * Returns the name of a control. With `withData`, the name includes the offered items, so that controls with the same
+ * name differ.
+ */
 function getFiltrationElementName(
   element: { readonly name: string; readonly dataProvider?: IList | null } | null | undefined,
   withData = false,
@@ -25,11 +28,11 @@ function getFiltrationElementName(
   return `${[element.name, ...values].join('|')}|`;
 }
 
-/** What belongs to no group always shows. */
+/** True if the groups match. Elements without a group are always visible. */
 const checkVisible = (selected: string | null | undefined, group: string | null | undefined): boolean =>
   !group || partsOf(selected).some(part => partsOf(group).includes(part));
 
-/** Adds the layout's name for every pair of a part of the core group and a part of the group. */
+/** Adds the layout names for all pairs of a core group and a group. */
 function contactLayout(coreGroup: string, group: string, target: string[]): void {
   for (const core of coreGroup.split(/[,|]/)) {
     for (const part of partsOf(group).filter(Boolean)) {
@@ -39,7 +42,7 @@ function contactLayout(coreGroup: string, group: string, target: string[]): void
   }
 }
 
-/** Notes a filter under each of its protocol names; the filters of a name are joined by bars. */
+/** Adds a filter to each of its protocol names. Several filters for one name are joined with "|". */
 function contactProtocolFilters(
   id: string,
   protocols: string | null | undefined,
@@ -49,7 +52,7 @@ function contactProtocolFilters(
     target[name] = [...new Set([...partsOf(target[name]), id])].join('|');
 }
 
-/** The vocabulary and the tools of the lobby's filters. */
+/** The names and functions for the lobby's filters. */
 export const Filtration = {
   ...FILTER_WORDS,
   ...FILTER_FIELDS,

@@ -8,7 +8,7 @@ import { SERVER_STATUS_MAP } from '../../net/vocabulary/protocol/SERVER_STATUS_M
 export const EXCLUDED_TAGS: readonly string[] = ['&tlogo'];
 export const EXCLUDED_ORDER_TAGS: readonly string[] = ['&name', '&tlogo'];
 
-/** By their weight. */
+/** By weight. */
 const PINS: readonly string[] = [CAPinType.NONE, CAPinType.SOFT, CAPinType.HARD];
 const FIRST_ATTRIBUTE_CODE = 100;
 
@@ -28,7 +28,7 @@ function styleOf({ color, backgroundColor, weight }: Partial<AppearanceTag> = {}
   };
 }
 
-/** One appearance configuration, read for looking up the icons, order, style and pin of rows. */
+/** One appearance configuration, prepared to look up the icons, order, style and pin of rows. */
 export class RowLooks {
   /** By icon key. */
   readonly icons = new Map<string, string>();
@@ -68,7 +68,7 @@ export class RowLooks {
     }
   }
 
-  /** A text that sorts rows by their number of seats, then by the server's order of tags and of attributes. */
+  /** Returns a sort key for a row: first the number of seats, then the server's order of tags and attributes. */
   weight(attributes: readonly string[], tags: readonly string[], group: string): string {
     const tagOrder = this._orders.get(Group.TablesTags) ?? [];
     const attributeOrder = this._orders.get(group) ?? [];
@@ -103,7 +103,7 @@ export class RowLooks {
     return this._statusStyles.get(status);
   }
 
-  /** The player's own games outweigh whatever is configured. */
+  /** Returns the pin of a row. The player's own games come before all configured pins. */
   pin(tags: readonly string[], attributes: readonly string[], isTournament: boolean, isMine: boolean) {
     const myPin = isMine ? this.config.myGames?.[isTournament ? 'pinTournament' : 'pinTable'] : undefined;
     const mine = Math.max(0, PINS.indexOf(myPin ?? ''));
@@ -114,7 +114,7 @@ export class RowLooks {
     return { pinType: PINS[Math.max(mine, configured)]!, weight: (10 << mine) + configured };
   }
 
-  /** The first style, completed by a later one that has what it lacks: colours, or boldness. */
+  /** Returns the first style. If it has no colours or isn't bold, a later style adds that. */
   private combinedStyle(words: readonly string[], group: string): GameStyle | undefined {
     let first: GameStyle | undefined;
     for (const word of words) {

@@ -58,15 +58,15 @@ const listOf = (key: string) => AppSettings.array(key)?.filter(Boolean);
 
 let instance: SupportedGames | undefined;
 
-/** The games that both this client and the server can play. Until the server says, what it said last time holds. */
+/** The games that both this client and the server support. Until the server answers, its last answer is used. */
 export class SupportedGames {
   static readonly SUPPORTED_GAMES_MOBILE = SUPPORTED_GAMES_MOBILE;
-  /** The order in which filters list the games. */
+  /** The order of the games in filters. */
   static readonly GAMES_ORDER = GAMES_ORDER;
 
   private readonly _own: readonly string[];
   private _offered = listOf(OFFERED);
-  /** "<game>_<limit>" */
+  /** Each entry is "<game>_<limit>". */
   private _offeredLimits = listOf(OFFERED_LIMITS) ?? [];
 
   static get instance(): SupportedGames {
@@ -80,7 +80,7 @@ export class SupportedGames {
       : SUPPORTED_GAMES_MOBILE;
   }
 
-  /** Takes a game, or a game with its limit. */
+  /** Accepts a game ("<game>") or a game with a limit ("<game>_<limit>"). */
   isGameSupported(name: string): boolean {
     return this._offered
       ? this._offered.includes(name) || this._offeredLimits.includes(name)

@@ -14,7 +14,7 @@ afterEach(() => {
   AppSettings.removeRecords('');
 });
 
-it('supports what both sides can play, also after a restart', () => {
+it('supports the games that both sides support, even after a restart', () => {
   const offer = [
     { name: 'RAZZ', limitType: 'LIMIT' },
     { name: 'TEXAS_HOLDEM', limitType: 'NO_LIMIT|POT_LIMIT' },
@@ -55,7 +55,7 @@ describe('the appearance', () => {
     expect(Appearance.getPin(tags, attributes, tournament, mine)).toEqual({ pinType, weight });
   });
 
-  it('orders and styles rows, from the stored record too', () => {
+  it('orders and styles rows, even from the stored record', () => {
     apply(CONFIG);
     Appearance.init();
     expect(Appearance.getAttributesWeight(['BOOST', 'SEATS_3_MAX'], [], 'tableattributes')).toBe('de');
@@ -67,7 +67,7 @@ describe('the appearance', () => {
     expect(Appearance.getStatusStyles('CANCELED_NOT_PAID')).toEqual({ color: '#888' });
   });
 
-  it('names only the animations that changed', () => {
+  it('names only the changed animations', () => {
     const media = (...files: string[]) =>
       `<MediaStorage>${files.map(file => `<Animation id="${file[0]}" fileId="${file}"/>`).join('')}</MediaStorage>`;
     const changes: unknown[] = [];
@@ -128,7 +128,7 @@ describe('filters', () => {
     expect([single.selectedIndex, multi.selectedIndices]).toEqual([one, several]);
   });
 
-  it('save a choice by its keys, and give each value once', () => {
+  it('save a choice by its keys, and return each value once', () => {
     const chosen = Object.assign(control(true), { selectedIndices: [0, 1, 2] });
     const values: string[] = [];
     Filtration.saveFilterValue(chosen, 'choice');

@@ -1,4 +1,4 @@
-// A table id is the server's id of the table, then "@" and the id of the player's entry where there can be several.
+// A table id is the server's id of the table. If the player can have several entries, "@" and the entry's id follow.
 
 export const withEntry = (id: string, entryId: string | undefined): string =>
   entryId ? `${id}@${entryId}` : id;

@@ -1,4 +1,5 @@
-// What the subjects of the lobby share. Each subject owns its state and names the answers that it takes.
+// Types and functions that the subjects of the lobby share. Each subject owns a part of the state and lists its
+// answers.
 import { Interfaces } from '../../core/events/Interfaces';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { INode } from '../../core/xml/INode';
@@ -15,17 +16,17 @@ import type { PlayerBalance } from '../balance/PlayerBalance';
 import type { LobbyRequests } from './LobbyRequests';
 import { refusalOf } from './replies';
 
-/** The lobby as its subjects see it. */
+/** The interface of the lobby for its subjects. */
 export interface Lobby extends DataNetwork {
   readonly requests: LobbyRequests;
   readonly balance: PlayerBalance;
   readonly playerInfo: PlayerInfo | undefined;
-  /** What the player asked for last, until the server opens the table or refuses. */
+  /** The player's last request for a table, until the server opens the table or refuses. */
   readonly wish: TableWish;
-  /** One of the first answers has come, or will never come. */
+  /** Called when one of the first answers has arrived, or isn't expected any more. */
   checkOpened(name: string): void;
   responseError(error: ErrorRecord, message?: string): void;
-  /** Handles an answer that one request has kept for itself as if nobody had waited for it. */
+  /** Passes on an answer that only the sender of a request has received, as if nobody had waited for it. */
   dispatch(answer: INode): void;
   refreshBalance(): void;
 }
@@ -33,16 +34,16 @@ export interface Lobby extends DataNetwork {
 export interface TableWish {
   uiReferrer: string | undefined;
   selectTable: boolean;
-  /** It came from an internal link. */
+  /** True if an internal link caused the request. */
   byLink: boolean;
 }
 
-/** Handlers by the name of the element. */
+/** Handlers by element name. */
 export type Answers = Readonly<Record<string, Answer>>;
 
 export interface Subject {
   readonly answers?: Answers;
-  /** The connection was lost. */
+  /** Called when the connection is lost. */
   disconnected?(): void;
   destructor?(): void;
 }
@@ -63,8 +64,8 @@ export function notify(
 const reported = new WeakSet<INode>();
 
 /**
- * Tells of a refusal that only the askers have seen. False when the request failed for another reason. An error names no
- * request: it refuses all that wait, and may be the one that a screen waits for, so all who listen get it, once.
+ * Reports a refusal that only the sender of the request has received. Returns false if the request failed for another
+ * reason. An error doesn't name its request, so it refuses all waiting requests. All listeners get it, but only once.
  */
 export function reportRefusal(lobby: Lobby, reason: unknown): boolean {
   if (!refusalOf(reason)) return false;
@@ -74,7 +75,10 @@ export function reportRefusal(lobby: Lobby, reason: unknown): boolean {
   return true;
 }
 
-/** The player has got money. The tables ask for themselves: a dialog there may wait for just that. */
+/**
+ * Updates the balances after a payment to the player. Tables update their own, because one of their dialogs may wait
+ * for the money.
+ */
 export function moneyCame(lobby: Lobby): void {
   lobby.balance.update();
   for (const network of [lobby, ...NetworkServices.networks.tables])
@@ -84,24 +88,24 @@ export function moneyCame(lobby: Lobby): void {
 export const readData = <T>(lobby: Lobby, key: string): T | undefined =>
   DataService.getData(DataService.join(lobby.dataRoot, key)) as T | undefined;
 
-/** Removes the key when there is no value. */
+/** Publishes a value in the data tree. Removes the key if there is no value. */
 export function publish(lobby: Lobby, key: string, value: unknown): void {
   if (value === undefined) lobby.removeData(key);
   else lobby.assignData(key, value);
 }
 
-/** A new list at a path of the data tree. */
+/** Creates a list at a path of the data tree. */
 export function newList<T>(path: string): ArrayCollection<T> {
   const list = new ArrayCollection<T>();
   DataService.setData(path, list);
   return list;
 }
 
-/** The list at a path, made when it is missing. */
+/** Returns the list at a path. Creates it if it is missing. */
 export const listAt = <T>(path: string): ArrayCollection<T> =>
   (DataService.getData(path) as ArrayCollection<T> | undefined) ?? newList(path);
 
-/** Replaces what a list holds; its observers see one change. */
+/** Replaces the content of a list with a single change event. */
 export function refill<T>(list: ArrayCollection<T>, items: Iterable<T>): void {
   list.lock();
   list.removeAll();
@@ -109,7 +113,7 @@ export function refill<T>(list: ArrayCollection<T>, items: Iterable<T>): void {
   list.unlock();
 }
 
-/** Empties lists for good, and tells nobody: views that are closing keep what they show. */
+/** Empties lists for good, without an event: views that are closing keep their content. */
 export function discard(...lists: ArrayCollection[]): void {
   for (const list of lists) {
     list.lock();

@@ -45,8 +45,8 @@ const UPDATE_MS = 30_000;
 const LARGE_LISTS = ['SingleTables', 'Tournaments', 'Windfalls'];
 
 /**
- * The life of the lobby's session: it enters on every connect, asks for what the screens need, keeps that fresh, and
- * hands each answer to the subject that takes it. What the screens ask of it is in `LobbyNetwork`.
+ * The connection of the lobby. It enters after each connect, requests and refreshes the data that screens need, and
+ * passes each answer to its subject. `LobbyNetwork` adds the methods for screens.
  */
 export class LobbyConnection extends DataNetwork implements Lobby {
   readonly requests = new LobbyRequests(this);
@@ -114,7 +114,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     return this._player.info;
   }
 
-  /** Nothing in the lobby waits for an animation. */
+  /** Handles all messages immediately: no animation delays the lobby. */
   override parseSocketData(element: INode, _paced: INode[], immediate: INode[]): void {
     immediate.push(LobbyDataParser.parseData(element));
   }
@@ -127,7 +127,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     this.asynchDataEventHandler(LobbyDataParser.parseData(answer));
   }
 
-  /** `message` is shown in place of the server's words. */
+  /** `message` replaces the server's text. */
   responseError(error: ErrorRecord, message?: string): void {
     responseError(this, error, message);
   }
@@ -136,7 +136,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     this._player.refreshBalance(this._bonuses.game.source ?? []);
   }
 
-  /** For the navigator. */
+  /** Follows a link for the navigator. */
   handleInternalLink(
     id: string,
     params?: Readonly<Record<string, unknown>> | null,
@@ -192,13 +192,13 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     this.disconnected();
   }
 
-  /** A server that goes silent closes nothing, yet the connection is lost all the same. */
+  /** Handles a server that stops answering: it doesn't close the connection, but the connection is lost. */
   protected override requestNotAnswered(): void {
     super.requestNotAnswered();
     if (!this.connected) this.disconnected();
   }
 
-  /** The first one of a connection starts the refreshes. */
+  /** Handles the server's time. The first one on a connection starts the refreshes. */
   protected override responseServerTime(time: ServerTimeRecord | INode): void {
     super.responseServerTime(time);
     if (!this._entering) return;
@@ -226,7 +226,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     if (!allowed(Permissions.HIDE_LOCKED_BONUSES_BUTTON_FORCIBLY)) requests.getBonusBadge();
   }
 
-  /** A lobby that lacks some of its first answers serves no links. */
+  /** Opens the lobby. If some of the first answers are missing, the lobby handles no links. */
   private open(complete: boolean): void {
     this._openings.showImportantWarning();
     if (complete) {

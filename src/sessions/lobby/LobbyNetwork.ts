@@ -28,7 +28,7 @@ import { ask } from './replies';
 
 const DOUBLE_TAP_MS = 1000;
 
-/** The lobby as screens use it: its models, and what a player can ask for. Plain requests go through `requests`. */
+/** The lobby for screens: its models and the player's actions. Simple requests are in `requests`. */
 export class LobbyNetwork extends LobbyConnection {
   static readonly MINOR_RESPONSES_TO_OPEN = MINOR_RESPONSES_TO_OPEN;
 
@@ -89,7 +89,7 @@ export class LobbyNetwork extends LobbyConnection {
     return this.myGames.getEntriesById(id);
   }
 
-  /** Never fails, and ends at once without a connection. */
+  /** Refreshes the player's games. The promise never rejects, and resolves immediately if there is no connection. */
   refreshMyGames(tables = true, tournaments = true): Promise<void> {
     return this._games.refresh(tables, tournaments);
   }
@@ -114,7 +114,7 @@ export class LobbyNetwork extends LobbyConnection {
     this._games.unregisterInAllTournaments();
   }
 
-  /** Puts a result that the player hasn't read at the table into the queue. */
+  /** Queues a result that the player hasn't seen at the table. */
   tellResult(ranked: RankedRecord): void {
     this._openings.tellResult(ranked);
   }
@@ -124,14 +124,17 @@ export class LobbyNetwork extends LobbyConnection {
     this._openings.processLobbyRequests(dialogId);
   }
 
-  /** The player has closed it. */
+  /** Called when the player has closed the dialog. */
   successLobbyRequests(dialog: unknown): void {
     this._openings.successLobbyRequests(dialog);
   }
 
   // ---------------------------------------------------------------- lists and tables
 
-  /** The answer is announced like any element; "refreshTables" says when to ask again. */
+  /**
+   * Requests the main list. The answer is announced like any other element, and "refreshTables" says when to request
+   * it again.
+   */
   requestMainTablesList(filter: INode): void {
     this._lists.request(filter);
   }
@@ -199,7 +202,7 @@ export class LobbyNetwork extends LobbyConnection {
     return lookups.getTournamentsByTickets(this, tickets);
   }
 
-  /** Fails when the tournament is played for a wallet that the client can't show. */
+  /** Opens the lobby of a tournament. Rejects if the client can't show the tournament's wallet. */
   openTournamentLobby(
     target: lookups.TournamentTarget,
     uiReferrer?: string,
@@ -226,7 +229,7 @@ export class LobbyNetwork extends LobbyConnection {
     return this._bonuses.randomPrizes;
   }
 
-  /** The application reveals the answer. */
+  /** Requests the options of a random bonus. The application shows them. */
   getWaitingRandomBonusOptions(id: string): Promise<INode> {
     const options = request('GetWaitingRandomBonusOptions', { id });
     return ask(this, options, 'RandomBonusOptions', { dispatch: true });
@@ -256,7 +259,7 @@ export class LobbyNetwork extends LobbyConnection {
     return this._contests.getDetails(id, isLottery);
   }
 
-  /** A double tap joins once. */
+  /** Joins a contest. Ignores a double tap. */
   registerInContest(id: string): void {
     const name = 'RegisterInContest';
     if (this.requests.validateSend(`${name} ${id}`, false, DOUBLE_TAP_MS)) this.send(request(name, { id }));
@@ -274,7 +277,7 @@ export class LobbyNetwork extends LobbyConnection {
     this._news.types.add(name);
   }
 
-  /** What expires first comes first; what never expires, last. */
+  /** Sorts by expiration date. Items that never expire come last. */
   expirationSortFn(a: { expirationDate?: number }, b: { expirationDate?: number }): number {
     if (!a.expirationDate || !b.expirationDate) return Number(!a.expirationDate) - Number(!b.expirationDate);
     return a.expirationDate <= b.expirationDate ? -1 : 1;

@@ -1,6 +1,6 @@
-/** The events of the lobby; tables, tournaments and the hub raise some of them too. */
+/** The events of the lobby. Tables, tournaments and the hub also raise some of them. */
 export const LobbyNetworkCall = {
-  /** True when connections can be restored afterwards, false when a table ends for good. */
+  /** True if connections can be restored afterwards, false if a table ends for good. */
   DELAYED_SHUTDOWN: 'delayedShutdown',
   TABLE_DETAILS: 'tableDetailsReceived',
   TOURNAMENT_DETAILS: 'tournamentDetailsReceived',
@@ -9,7 +9,7 @@ export const LobbyNetworkCall = {
   RECEIVE_UNSEEN_PROMO_USAGES: 'receiveUnseenPromoUsages',
   RANDOM_BONUS_OPTIONS: 'randomBonusOptions',
   UNSEALED_RANDOM_BONUS: 'unsealedRandomBonus',
-  /** It is time to ask for the shown list again. */
+  /** Asks for a refresh of the shown list. */
   REFRESH_TABLES: 'refreshTables',
   /** With an `OpenTableRequest`. */
   OPEN_TABLE: 'openTable',
@@ -20,7 +20,10 @@ export const LobbyNetworkCall = {
   SELECT_WINDFALL: 'selectWindfall',
 } as const;
 
-/** Asks the hub for the connection to a table. Table ids may end in "@" and the id of the player's entry. */
+/**
+ * A request to the hub to open the connection to a table. Table ids may end with "@" and the id of the player's
+ * entry.
+ */
 export interface OpenTableRequest {
   tableId: string;
   groupId?: string | undefined;
@@ -28,7 +31,7 @@ export interface OpenTableRequest {
   windfallId?: string | undefined;
   clanId?: string | undefined;
   uiReferrer?: string | undefined;
-  /** The table that the player is moved away from. */
+  /** The table that the player leaves. */
   prevTableId?: string | undefined;
   priorityEntryId?: string | undefined;
   selectTable?: boolean;

@@ -14,7 +14,7 @@ export const MINOR_RESPONSES_TO_OPEN: readonly string[] = [
   'TournamentJackpots',
 ];
 
-/** Waits for the first answers of a connection: the lobby opens with the last of them, or after ten seconds without. */
+/** Opens the lobby when the first answers of a connection have arrived, or after ten seconds. */
 export class LobbyOpening implements Subject {
   private _awaited = new Set(MINOR_RESPONSES_TO_OPEN);
   private readonly _fallback = new UpdateTimer(FALLBACK_MS, 1, this.instantlyOpen, this);
@@ -28,7 +28,7 @@ export class LobbyOpening implements Subject {
     return !this._awaited.size;
   }
 
-  /** The server has let the player in. */
+  /** Called when the server has let the player in. */
   start(): void {
     if (!this.opened) this._fallback.reset();
   }

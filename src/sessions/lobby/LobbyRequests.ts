@@ -46,17 +46,17 @@ export type SessionLimits = Partial<
 const PLAYER_INFO_DELAY_MS = 400;
 const RESEND_MS = 5000;
 const NEWS_TYPES = 'LOBBY_HEADER_NEWS|LOBBY_FOOTER_NEWS|PLAYERS|DESKTOP_TABLE_INFO|DESKTOP_WINDFALL_FOOTER';
-/** What opens as a tournament lobby, not as a table. */
+/** Types that open a tournament lobby instead of a table. */
 const WITH_LOBBY: readonly Text[] = [
   TableTypes.SCHEDULED_TOURNAMENT,
   TableTypes.SITANDGO_TOURNAMENT,
   TableTypes.LIVE_TOURNAMENT,
 ];
 
-/** An attribute that is left out when it is empty or 0. */
+/** Omits an attribute that is empty or 0. */
 const given = <T>(value: T) => value || undefined;
 
-/** Writes the requests of the lobby. Those that answer a promise fail with the refusing element, or with a text. */
+/** Writes the requests of the lobby. Promises reject with the element of the refusal, or with a text. */
 export class LobbyRequests {
   /** The ids of the latest requests for lists. */
   readonly mainTablesListId = new RequestId();
@@ -78,7 +78,7 @@ export class LobbyRequests {
     return new RequestId().generate();
   }
 
-  /** Whether a request may go out again; notes the time when it may. */
+  /** True if a request may be repeated now. If so, stores the time. */
   validateSend(name: string, force = false, threshold = RESEND_MS): boolean {
     const elapsed = performance.now() - (this._lastSent.get(name) ?? -Infinity);
     if (!force && elapsed < threshold) {
@@ -91,7 +91,7 @@ export class LobbyRequests {
 
   // ---------------------------------------------------------------- lists, lobby data and the server
 
-  /** With a count only so many hot tournaments of the filter's kind are asked for. */
+  /** Requests a list. With `hotCount`, requests that many hot tournaments with the filter's type and modes. */
   getTablesList(filter: INode, hotCount = 0): void {
     const attributes = XPath.getAttributes(filter);
     if (hotCount > 0)
@@ -263,7 +263,7 @@ export class LobbyRequests {
 
   // ---------------------------------------------------------------- player, profile and buddies
 
-  /** A burst of plain calls makes one request. */
+  /** Several quick calls send one request, except with `manual`. */
   readonly getPlayerInfo = (manual = false): void => {
     if (manual) this.send('GetPlayerInfo', { manual });
     else this._playerInfoTimer.reset();
@@ -296,7 +296,7 @@ export class LobbyRequests {
 
   readonly resetPlayMoney = () => this.send('ResetPlayMoney');
   readonly resetWallet = (type: string) => this.send('ResetWallet', { type });
-  /** The children are made with `element`. */
+  /** Create the children with `element`. */
   readonly exchangeMoney = (wallet: string, children: RequestContent) =>
     this.send('ExchangeMoney', { wallet }, children);
   readonly getCpExchangeInfo = () => this.send('GetCpExchangeInfo');
@@ -359,7 +359,7 @@ export class LobbyRequests {
     return this.ask(name, { id, ...attributes }, answer, { where: { '@id': id } });
   }
 
-  /** Leaving is confirmed with the same element as joining. */
+  /** Requests to join or leave a waiting list. Both are confirmed with the same element. */
   private askWaitingList(name: string, id: string, attributes?: RequestParams): Promise<INode> {
     const expected = { where: { '@id': id }, refusal: 'Error|Alert' };
     return this.ask(name, { id, ...attributes }, 'PlayerJoinedWaitingList', expected);

@@ -11,33 +11,33 @@ import { LobbyNetworkCall } from './LobbyNetworkCall';
 
 const MINUTE = 60_000;
 const CHECK_MS = 1000;
-/** Minutes before a shutdown: every five during the last day, then three and one. */
+/** Minutes before a shutdown: every five on the last day, then three and one. */
 const WARNINGS = [...Array.from({ length: 288 }, (_, i) => (288 - i) * 5), 3, 1];
 
-/** The moments at which the player is warned, the shutdown itself last. */
+/** Returns the times of the warnings. The last one is the shutdown itself. */
 export const shutdownSchedule = (time: number, now: number): number[] => [
   ...WARNINGS.map(minutes => time - minutes * MINUTE).filter(moment => moment > now),
   time,
 ];
 
-/** Follows what the server says of itself, and warns the player before it or the session ends. */
+/** Handles the server's status, and warns the player before the server or the session ends. */
 export class LobbyShutdown implements Subject {
   readonly answers: Answers = {
     ServerInfo: (info: ServerInfo) => this.responseServerInfo(info),
     SessionWillBeClosed: ({ time }: { time: number }) => {
       if (!(time > 0)) return;
       const left = `{timeLeft|${time}|${this._lobby.serverTime.runtimeOffset}|simplify|zeroWhenAfter}`;
-      // A later announcement replaces it, and it goes with the session.
+      // A later announcement replaces this notice. It disappears with the session.
       const more = { id: `${NotificationType.WARNING}Session`, time: -1 };
       const message = `{locale|STR_SESSION_WILL_CLOSE|${left}}`;
       notify(this._lobby, NotificationState.CLOSE, NotificationPriority.MEDIUM, message, more);
     },
   };
 
-  /** On the server's clock; 0 for none. */
+  /** On the server's clock. 0 if no shutdown is planned. */
   private _time = 0;
   private _schedule: number[] = [];
-  /** The shutdown that the schedule was made for. */
+  /** The shutdown time of the current schedule. */
   private _scheduledTime = 0;
   private readonly _timer = new UpdateTimer(CHECK_MS, 0, this.checkShutDown, this);
 
@@ -71,7 +71,7 @@ export class LobbyShutdown implements Subject {
   private checkShutDown(): void {
     const { serverTime } = this._lobby;
     const now = serverTime.getTime();
-    // After a lost line the server has yet to say whether the time still holds.
+    // After a lost connection, wait until the server confirms the time.
     if (!this._time || !this._schedule.length || this._schedule[0]! >= now) return;
     this._schedule = this._schedule.filter(moment => moment >= now);
     const message = SimpleMessageBuilder.getShutDownLabelLobby(this._time, serverTime.runtimeOffset);

@@ -1,4 +1,4 @@
-// The links that lead to a table, a tournament, a windfall or a jackpot.
+// Links to a table, a tournament, a windfall or a jackpot.
 import { QVLog } from '../../core/log/QVLog';
 import { toJson } from '../../core/utils/toJson';
 import { XPath } from '../../core/xml/XPath';
@@ -14,14 +14,14 @@ import { LobbyNetworkCall } from './LobbyNetworkCall';
 import { reasonText, refusalOf } from './replies';
 
 interface Link {
-  /** A table, tournament or jackpot. */
+  /** The id of a table, tournament or jackpot. */
   readonly id: string;
-  /** The settings that it is made from. */
+  /** The id of the settings for tables or tournaments. */
   readonly stid: string;
   readonly uiReferrer: string | undefined;
 }
 
-/** Follows a link; false when it lacks a parameter. */
+/** Follows a link. Returns false if a parameter is missing. */
 type Follow = (lobby: Lobby, link: Link) => Promise<unknown> | boolean;
 
 const FOLLOW: ReadonlyMap<string, Follow> = new Map<string, Follow>([
@@ -59,7 +59,7 @@ const FOLLOW: ReadonlyMap<string, Follow> = new Map<string, Follow>([
   ],
 ]);
 
-/** False for links that are not the lobby's. Ends when the server has answered. */
+/** Follows a link. Resolves when the server has answered, with false if the lobby doesn't handle such links. */
 export async function handleInternalLink(
   lobby: Lobby,
   kind: string,
@@ -76,25 +76,25 @@ export async function handleInternalLink(
   };
   if (!(await followOnce(lobby, follow, link)))
     QVLog.error(`Invalid link pararms ${kind} ${toJson(params)}`, lobby);
-  // A phone that has just woken up didn't know that its line was dead.
+  // Retry: a phone that has just woken up doesn't notice at first that its connection is dead.
   else if (!lobby.opened) await followOnce(lobby, follow, link);
   return true;
 }
 
-/** False when the link lacks a parameter. */
+/** Resolves with false if a parameter of the link is missing. */
 async function followOnce(lobby: Lobby, follow: Follow, link: Link): Promise<boolean> {
   await lobbyOpened(lobby);
   const outcome = follow(lobby, link);
   if (typeof outcome === 'boolean') return outcome;
   lobby.wish.byLink = true;
-  // Refusals have reached the player by now.
+  // The player has already been told about refusals.
   await outcome.catch(() => undefined);
-  // Without an answer, a later opening is not the one that was asked for.
+  // If the server hasn't answered, a later table isn't the one that the link opened.
   Object.assign(lobby.wish, { byLink: false, selectTable: false });
   return true;
 }
 
-/** A link that is tapped while the line is down waits for it; the log-out ends both. */
+/** Waits until the lobby is open, for example after a lost connection. A log-out ends the wait, too. */
 export async function lobbyOpened(lobby: Lobby): Promise<void> {
   if (lobby.opened) return;
   await new Promise<void>(resolve => {

@@ -1,4 +1,4 @@
-// The answers that need no state: each is published, or handed to who keeps it.
+// Answers without a state of their own: each is published or passed on.
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import { Screening } from '../../core/xml/Screening';
 import { DataService } from '../../data/DataService';
@@ -63,7 +63,10 @@ export function plainAnswers(lobby: Lobby): Answers {
   };
 }
 
-/** It comes every half minute: the lists of the filters are left alone unless they differ. */
+/**
+ * Applies the appearance settings. They arrive every 30 seconds, so lists of filters are only replaced if they have
+ * changed.
+ */
 function responseClientAppearanceConfig(config: AppearanceConfig): void {
   ClientAppearanceManager.initAppearanceConfig(config);
   const forTables = listAt(Key.LOBBY_LOCAL_FORMAT_DATA);

@@ -4,14 +4,17 @@ import type { Network } from '../../net/connection/Network';
 import { ErrorDataParser, type ErrorRecord } from '../../net/parsers/ErrorDataParser';
 
 export interface Expected {
-  /** Paths of the answer, and the texts that it must have there. */
+  /** Texts that the answer must have, by path. */
   readonly where?: Readonly<Record<string, string>>;
-  /** The answer also goes to the lobby's handlers and listeners. */
+  /** True if the lobby's handlers and listeners also get the answer. */
   readonly dispatch?: boolean;
   readonly refusal?: string;
 }
 
-/** Fails with the refusing element, or with a text when no answer came. Callers may ignore the outcome. */
+/**
+ * Sends a request and waits for its answer. Rejects with the element of the refusal, or with a text if no answer
+ * arrived. Callers may ignore the promise.
+ */
 export function ask(
   network: Pick<Network, 'sendAsync'>,
   text: string,
@@ -27,11 +30,11 @@ export function ask(
   return reply;
 }
 
-/** The server's error, where that is why a request failed. */
+/** Returns the server's error if that made a request fail. */
 export const refusalOf = (reason: unknown): ErrorRecord | undefined =>
   (reason as INode | undefined)?.$INode ? ErrorDataParser.parseError(reason as INode) : undefined;
 
-/** Why a request failed, for the log. */
+/** Returns the reason of a failed request, for the log. */
 export function reasonText(reason: unknown): string {
   const error = refusalOf(reason);
   return error ? `${error.code} ${error.description}` : String(reason);

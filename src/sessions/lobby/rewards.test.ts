@@ -23,7 +23,7 @@ it.each([
   [1, 350, { current: 199, max: 200 }],
   [1, 30, { current: 30, max: 300 }],
   [2, 0, { current: 300, max: 300, isLastLevel: true, nextLevel: '' }],
-])('at level %s with %s points the progress is %j', (priority, earnedMonth, progress) => {
+])('at level %s with %s points, the progress is %j', (priority, earnedMonth, progress) => {
   expect(
     levelProgress(LEVELS, { priority, earnedMonth, earnedWeek: 20 } as LevelData).progress,
   ).toMatchObject(progress);
@@ -31,7 +31,7 @@ it.each([
 
 const money = (amount: number, wallet = 'USD', type = 'CASH') => ({ amount, wallet, type });
 
-it('adds up the same prizes of levels, and leaves out those that failed or are never shown', () => {
+it('adds up equal prizes of levels, and leaves out failed and hidden ones', () => {
   const ticket = { ticket: [{ to: 'Cup', tournamentSettingsId: 's' }] };
   const earlier = gatherPrizes([ticket, { money: [money(10.1)] }]);
   expect(
@@ -51,7 +51,7 @@ it('adds up the same prizes of levels, and leaves out those that failed or are n
   expect(earlier[0]!.amount).toBe(10.1);
 });
 
-it('shows what a contest still owes beside what it has paid of the same kind', () => {
+it('shows unpaid prizes of a contest beside the paid ones of the same kind', () => {
   FormatService.register({
     id: 'moneyText',
     format: ({ amount, wallet }: ReturnType<typeof money>) => `${amount} ${wallet}`,
@@ -67,7 +67,7 @@ it('shows what a contest still owes beside what it has paid of the same kind', (
 it.each([
   ['en', [1, 3, 3, 3, 3, 3, 3, 3]],
   ['ru', [1, 1, 2, 2, 3, 3, 3, 3]],
-])('counts the players of a draw as the language "%s" does', (locale, forms) => {
+])('uses the plural forms of the language "%s" for the players of a draw', (locale, forms) => {
   vi.spyOn(Lang, 'locale', 'get').mockReturnValue(locale);
   expect([1, 21, 2, 22, 5, 11, 20, 112].map(playersForm)).toEqual(forms);
 });

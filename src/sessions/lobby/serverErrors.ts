@@ -1,4 +1,4 @@
-// What the lobby does when the server refuses something.
+// Handles the server's errors in the lobby.
 import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { ComplexFormat } from '../../format/ComplexFormat';
@@ -10,7 +10,7 @@ import { NotificationState } from '../../net/vocabulary/views/NotificationState'
 import { refusalText } from '../refusalText';
 import { notify, type Lobby } from './Lobby';
 
-/** Comes with "requestError". */
+/** The data of the event "requestError". */
 export interface RequestError {
   readonly code: string;
   readonly description: string;
@@ -32,7 +32,7 @@ const stop: Effect = (lobby, { code, description }) => {
   lobby.callEvent(NetworkCall.ERROR, { code, description });
 };
 
-/** A link may be old: what it names is gone. */
+/** Shows that the target of a link no longer exists. The link may be old. */
 const notFound =
   (key: string, keepDenial = false): Effect =>
   ({ wish }, error, denied) => {
@@ -60,9 +60,9 @@ const EFFECTS: ReadonlyMap<string, Effect> = new Map<string, Effect>([
   [E.ERROR_046, notFound('STR_WINDFALL_NOT_FOUND')],
 ]);
 
-/** `template` stands in place of the server's denial message. */
+/** Handles an error. `template` replaces the server's denial message. */
 export function responseError(lobby: Lobby, refusal: ErrorRecord, template?: string): void {
-  // A later opening is not the one that was refused.
+  // Forget the player's request: a later table isn't the one that was refused.
   lobby.wish.uiReferrer = undefined;
   lobby.wish.selectTable = false;
   const { code, description, denialMessage } = refusal;

@@ -5,18 +5,18 @@ import { XPath } from '../../core/xml/XPath';
 import { PlayerInfoDataParser } from '../../net/parsers/lobby/PlayerInfoDataParser';
 
 export interface PageSource {
-  /** Nothing where there is nothing to ask for. */
+  /** Returns undefined if there is nothing to request. */
   request(range: RowRange | undefined): Promise<INode> | undefined;
   take(answer: INode): void;
   fail(reason: unknown): void;
 }
 
-/** A long list of which only the rows that a view last asked for are fetched and kept fresh. */
+/** A long list. It only loads and refreshes the rows that a view last requested. */
 export class Page {
   readonly rows = new LoadingArrayCollection();
   private _range: RowRange | undefined;
   private _waiting = false;
-  /** Something else is wanted than what was asked for. */
+  /** True if the view needs other rows than the current request loads. */
   private _outdated = false;
 
   constructor(private readonly _source: PageSource) {
@@ -32,7 +32,7 @@ export class Page {
     this.rows.destructor();
   }
 
-  /** One request at a time: an answer settles all that wait, whatever each of them asked for. */
+  /** Loads the rows. There is only one request at a time, because an answer settles all waiting requests. */
   update(): void {
     const { rows, _range: range, _source: source } = this;
     this._outdated = this._waiting;
@@ -56,7 +56,7 @@ export class Page {
   }
 }
 
-/** Puts a page of players into their list; whoever is not there yet has a row that waits. */
+/** Puts a page of players into their list. Missing players get a placeholder row. */
 export function takePlayers(answer: INode, rows: LoadingArrayCollection): void {
   const total = XPath.number(answer, '@total', 0);
   const offset = XPath.number(answer, '@offset', 0);

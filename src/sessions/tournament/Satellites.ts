@@ -10,7 +10,7 @@ import { TournamentStatus as Status } from '../../net/vocabulary/tournaments/Tou
 import { refill } from '../lobby/Lobby';
 
 const UPCOMING: readonly string[] = [Status.ANNOUNCED, Status.REGISTERING, Status.SEATING, Status.LATE_REG];
-/** With true for descending. */
+/** True means descending. */
 const ORDER = {
   tournamentStartSort: false,
   playersSort0: true,
@@ -22,7 +22,10 @@ const ORDER = {
   tourneyPrizePoolSort1: true,
 };
 
-/** The tournaments that lead to one, or that it leads to: all of them, and those that can still be entered. */
+/**
+ * The satellites of a tournament, or the tournaments to which a satellite leads: all of them, and those that are
+ * still open.
+ */
 export class Satellites {
   readonly all = new ArrayCollection<TournamentRow>();
   readonly upcoming = new ArrayCollection<TournamentRow>();
@@ -34,7 +37,7 @@ export class Satellites {
     this.all.sort = Object.assign(new Sort(), { fields });
   }
 
-  /** An empty part of an answer changes nothing. */
+  /** Reads a part of the answer. An empty part changes nothing. */
   take(part: INode | null, runtimeOffset: number): void {
     if (part && XPath.getChildren(part).length)
       tables(part, this.all, LobbyMode.MODE_SATELLITES, runtimeOffset);

@@ -35,5 +35,5 @@ function parseData(node: INode): INode {
   return parse && !node.$typed ? XPath.packData(name, parse(node)!) : node;
 }
 
-/** Reads what the server tells in the lobby of a tournament. */
+/** Parses the messages in the lobby of a tournament. */
 export const TournamentDataParser = { PARSERS, parseData };

@@ -4,7 +4,7 @@ import type { Network } from '../../net/connection/Network';
 import type { TournamentDetails } from '../../net/parsers/records/NetworkDataParser.details';
 import type { RegistrationOption } from '../../net/parsers/records/NetworkDataParser.registration';
 
-/** What the lobbies of tournaments and of windfalls have in common, as their screens drive them. */
+/** The common interface of tournament and windfall lobbies for their screens. */
 export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' | 'removeEvent'> {
   readonly connected: boolean;
   readonly opened: boolean;
@@ -12,15 +12,15 @@ export interface TournamentLobbyConnection extends Pick<EventCaller, 'addEvent' 
   /** A label template. */
   readonly closeReason: string;
   readonly details: TournamentDetails | undefined;
-  /** The ways to pay; refilled in place. */
+  /** The payment methods. The list object always stays the same. */
   readonly registrationList: ArrayCollection<RegistrationOption>;
   readonly restorableDisconnect: boolean;
   readonly requiredDisconnect: boolean;
   readonly reconnect: boolean;
   readonly dataRoot: string;
-  /** The connection that entries are ordered on: a windfall has none of its own. */
+  /** The connection that sends orders of entries. A windfall uses the lobby's connection. */
   readonly orderConnection: Network;
-  /** The errors that can refuse nothing but such an order. */
+  /** The errors that can only refuse such an order. */
   readonly orderRefusals: readonly string[];
   sessionId: string;
   registerTournamentPlayer(

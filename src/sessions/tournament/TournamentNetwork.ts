@@ -47,13 +47,13 @@ const UPDATE_MS = 30_000;
 const SETTLE_MS = 500;
 const OPEN_LIMIT_MS = 10_000;
 
-/** A table of the tournament; its id may end in "@" and the id of an entry. */
+/** A table of the tournament. Its id may end with "@" and the id of an entry. */
 export interface TableItem {
   readonly id: string;
   readonly tableType?: string | undefined;
 }
 
-/** The session of one tournament's lobby: it keeps the records fresh, and raises "open", "close" and "error". */
+/** The session with a tournament's lobby. It keeps the records up to date, and raises "open", "close" and "error". */
 export class TournamentNetwork extends DataNetwork implements TournamentLobbyConnection {
   readonly requests = new TournamentRequests(this);
   readonly balance = new PlayerBalance(this);
@@ -73,7 +73,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     fail: reason => this.pageFailed('players', reason),
   });
   private readonly _tables = new Page({
-    // One row is enough to learn how many there are.
+    // A single row is enough to get the total number.
     request: range =>
       this.connected ? this.requests.getTables(range?.from, range ? range.to - range.from : 1) : undefined,
     take: answer => this.takeTables(answer),
@@ -119,7 +119,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._opened;
   }
 
-  /** A connection that its own client closes says nothing more. */
+  /** False after the client has closed the connection, even if the socket is still open. */
   override get connected(): boolean {
     return super.connected && !this._closed;
   }
@@ -156,7 +156,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._tables.rows;
   }
 
-  /** Their ids, each with "@" and the id of the entry if it has one. */
+  /** The ids of the player's tables. If there is an entry, "@" and its id follow. */
   get playerTables(): readonly string[] {
     return this._tree.get(Key.PLAYER_TABLES) ?? [];
   }
@@ -177,13 +177,13 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return this._tree.get(Key.BOOST_MODE_RIGHT_NOW);
   }
 
-  /** What the next page of players is searched for. */
+  /** The text for which the next page of players is searched. */
   set participantsFilter(value: string) {
     this._filter = value;
     this._tree.set(Key.SEARCH_FIELD_EMPTY, !value);
   }
 
-  /** Nothing here waits for an animation. */
+  /** Handles all messages immediately: no animation delays them. */
   override parseSocketData(element: INode, _paced: INode[], immediate: INode[]): void {
     immediate.push(TournamentDataParser.parseData(element));
   }
@@ -214,7 +214,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this.requests.unRegisterTournamentPlayer(id, tournamentType);
   }
 
-  /** Answers the key of the table that it asked for. */
+  /** Requests a table and returns its id, including the entry. */
   openTable(item: TableItem | null | undefined, uiReferrer?: string): string {
     if (!item) return '';
     if (this.boostModeRightNow) void this.requests.getTables();
@@ -223,7 +223,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     return withEntry(id, entryId);
   }
 
-  /** For good. Only a soft one raises "close". */
+  /** Closes the session for good. Only a soft close raises "close". */
   close(soft = true, reason = ''): void {
     if (this._closed) return;
     if (!this._opened) this._records.forget();
@@ -235,7 +235,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     if (soft) this.callEvent(NetworkCall.CLOSE);
   }
 
-  /** Nothing brings the connection back: to its screen that is an end like any other, unless it has gone already. */
+  /** Closes the session, because its connection can't be restored. The screen handles that like any other close. */
   override interrupt(message: unknown): void {
     super.interrupt(message);
     if (!this._destroyed) this.close();
@@ -258,7 +258,7 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this.disconnected();
   }
 
-  /** A server that goes silent closes nothing, yet the connection is lost all the same. */
+  /** Handles a server that stops answering: it doesn't close the connection, but the connection is lost. */
   protected override requestNotAnswered(): void {
     super.requestNotAnswered();
     if (!this.connected) this.disconnected();
@@ -323,13 +323,13 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     this._tree.set(Key.BOOST_MODE_RIGHT_NOW, XPath.boolean(element, '@boostPoker'));
   }
 
-  /** An error names no request: it may be the one that a screen waits for, so the listeners get it too. */
+  /** Passes a refusal on to the listeners: errors don't name their request, so a screen may wait for this one. */
   private pageFailed(what: string, reason: unknown): void {
     if (refusalOf(reason)) this.asynchDataEventHandler(TournamentDataParser.parseData(reason as INode));
     else if (!this._closed) this._log?.error(`Error while update ${what}: ${String(reason)}`, this);
   }
 
-  /** A move to another table is the business of the table's session. */
+  /** Opens a table. Moves between tables are ignored here, because the table's session handles them. */
   private responseOpenTable({ id, prevId, entryId, uiReferrer }: OpenedTable): void {
     if (prevId || !id) return;
     this.callEvent(LobbyNetworkCall.OPEN_TABLE, {
@@ -366,7 +366,10 @@ export class TournamentNetwork extends DataNetwork implements TournamentLobbyCon
     if (CRITICAL_ERRORS.includes(code)) this.callEvent(NetworkCall.ERROR, { code, description });
   }
 
-  /** Who waits for it would still offer what the player has just done, until the answers are there. */
+  /**
+   * Waits for fresh data after a registration, then raises the event. Otherwise, screens would offer the same
+   * registration again.
+   */
   private async refreshRegistered(): Promise<void> {
     const { balance, requests } = this;
     balance.update(true);

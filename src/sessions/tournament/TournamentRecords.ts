@@ -17,11 +17,11 @@ import { Satellites } from './Satellites';
 import { describeWindfall, readSchedule, type LevelRow, type Schedule } from './schedule';
 import type { ChangedNotes } from './TournamentDataParser';
 
-/** The server's details, and what the lobby works out. */
+/** The server's details, and the fields that the lobby calculates. */
 export type LobbyDetails = TournamentDetails & {
   finished?: boolean;
   hasStarted?: boolean;
-  /** The player could register now. */
+  /** True if the player could register now. */
   registrationActive?: boolean;
   lateRegProtectionActive?: boolean;
   windfallDescription?: string;
@@ -49,7 +49,7 @@ const STARTED: readonly string[] = [
 
 const unlessEmpty = (list: ArrayCollection) => (list.length ? list : undefined);
 
-/** Derives from the server's answers what the lobby of a tournament shows, and keeps it in the data tree. */
+/** Calculates the data of a tournament's lobby from the server's answers, and stores it in the data tree. */
 export class TournamentRecords {
   details: LobbyDetails = { exists: false };
   schedule: Schedule = { exists: false };
@@ -80,12 +80,12 @@ export class TournamentRecords {
     for (const list of this.lists) list.destructor();
   }
 
-  /** All that the lobby needs to open is there. */
+  /** True if the lobby has all data that it needs to open. */
   get complete(): boolean {
     return this.schedule.exists && !!this.playerInfo && this.satellites.exists;
   }
 
-  /** Views keep what the tree holds. */
+  /** Clears the records, but not the data tree: views continue to show it. */
   forget(): void {
     this.details = { exists: false };
     this.schedule = { exists: false };
@@ -168,7 +168,7 @@ export class TournamentRecords {
     this._tree.set(Key.TABLE_PLAYERS_LIST, unlessEmpty(new ArrayCollection(players)));
   }
 
-  /** Without notes, those on the player were removed. */
+  /** Updates the notes about a player. Without notes, the old ones are removed. */
   takeNotes({ uuid, playerNotes }: ChangedNotes): void {
     for (const key of [Key.TABLE_PLAYERS_LIST, Key.PLAYERS_LIST]) {
       const list = this._tree.get<ArrayCollection<{ uuid?: string; playerNotes?: unknown }>>(key);
@@ -185,7 +185,7 @@ export class TournamentRecords {
     this.generateRegistration();
   }
 
-  /** After a change of the balance its count of tickets is the fresher one. */
+  /** Updates the payment methods. After a change of the balance, the balance has the latest number of tickets. */
   generateRegistration(ticketsOfBalance = false): void {
     const { details, playerInfo, schedule, _tree: tree, registrationList: options } = this;
     if (!details.exists || !playerInfo) return;
@@ -215,7 +215,7 @@ export class TournamentRecords {
     });
   }
 
-  /** Before the status is told: who hears that it has begun looks here for when. */
+  /** Updates the schedule. Call it before publishing the status: listeners read the start time from the schedule. */
   private generateSchedule(status: string): void {
     const { _summary: summary, _answer: answer, _addonLevel: addonLevel } = this;
     if (!summary || !answer) return;

@@ -10,11 +10,11 @@ type Text = string | null | undefined;
 
 const PLAYER_INFO_DELAY_MS = 400;
 
-/** An attribute that is left out when it is empty. */
+/** Omits an attribute that is empty. */
 const given = (text: Text) => text || undefined;
 const positive = (count: number) => (count > 0 ? count : undefined);
 
-/** Writes the requests of a tournament's lobby. Those that answer a promise fail with the refusing element, or with a text. */
+/** Writes the requests of a tournament's lobby. Promises reject with the element of the refusal, or with a text. */
 export class TournamentRequests {
   private readonly _playerInfoTimer = new UpdateTimer(PLAYER_INFO_DELAY_MS, 1, () =>
     this.send('GetPlayerInfo'),
@@ -73,7 +73,7 @@ export class TournamentRequests {
 
   // The player
 
-  /** A burst of calls makes one request. */
+  /** Several quick calls send one request. */
   readonly getPlayerInfo = (): void => this._network && this._playerInfoTimer.reset();
   readonly getPlayerInfoAsync = () => this.ask('GetPlayerInfo', null, 'PlayerInfo', true);
   readonly resetPlayMoney = () => this.send('ResetPlayMoney');

@@ -37,11 +37,11 @@ const SHARED_KEYS = [
   DataKeyLobby.USER_TICKETS,
 ];
 
-/** The lobby of one windfall. It has no socket: it reads the lobby's messages and sends through the lobby's requests. */
+/** The lobby of one windfall. It has no socket: it reads the lobby's messages and uses the lobby's requests. */
 export class WindfallNetwork extends EventCaller implements TournamentLobbyConnection {
   static readonly UPDATE_INTERVAL = 30_000;
   static readonly requestsForOpen: readonly string[] = ['TableDetails', 'WindfallWinners', 'PlayerInfo'];
-  /** Who listens to these listens to the lobby, and has to stop doing so before the view ends. */
+  /** Listeners to these events are added to the lobby itself. They must be removed before this view ends. */
   static readonly NET_EVENTS: readonly string[] = [
     NetworkCall.ASYNCH_DATA,
     NetworkCall.SYNCH_DATA,
@@ -80,7 +80,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
       [NetworkCall.ASYNCH_DATA]: this.eventListenerData,
       [NetworkCall.SYNCH_DATA]: this.eventListenerData,
     });
-    // The wallets have changed: what was asked for is out of date, even if only a moment ago.
+    // Repeat the request, even if the last one was just sent: the wallets have changed.
     this._listening.on(_lobby.balance, {
       [SimpleCall.CHANGE]: (_type, _balance, target) => target || this.updateBalance(true),
     });
@@ -166,7 +166,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     else super.removeEvent(...listening);
   }
 
-  /** The lobby enters by itself. */
+  /** Does nothing: the lobby enters itself. */
   enter(): void {}
 
   updateInfo(): void {
@@ -190,7 +190,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     this._lobby.unRegisterTournamentPlayer(id, tournamentType);
   }
 
-  /** The lobby goes on, and its next messages may open the view again. */
+  /** Closes the view. The lobby continues, and its next messages may open the view again. */
   close(soft = true, reason = ''): void {
     if (this.closed) return;
     this.closeReason = reason;
@@ -229,7 +229,7 @@ export class WindfallNetwork extends EventCaller implements TournamentLobbyConne
     for (const key of SHARED_KEYS) this._tree.set(key, readData(this._lobby, key));
   }
 
-  /** One of the first answers has come; without a name, the others are no longer waited for. */
+  /** Notes that one of the first answers has arrived. Without a name, it stops waiting for all others. */
   private open(name?: string): void {
     if (name === undefined) this._pending.clear();
     else this._pending.delete(name);

@@ -1,4 +1,4 @@
-// What the player's entries in a tournament come to.
+// Summaries of the player's entries in a tournament.
 import { BigMath } from '../../core/math/BigMath';
 import { FormatService } from '../../format/FormatService';
 import type { PlayerInfo } from '../../net/parsers/lobby/PlayerInfoDataParser';
@@ -14,25 +14,25 @@ const sum = (values: Numbers) => BigMath.sum(0, 0, ...known(values));
 const least = (values: Numbers) => (known(values).length ? Math.min(...known(values)) : undefined);
 const most = (values: Numbers) => (known(values).length ? Math.max(...known(values)) : undefined);
 
-/** The ids of the tables, each with "@" and the id of the entry that sits there, if it has one. */
+/** Returns the ids of the player's tables. If a table has an entry, "@" and the entry's id follow. */
 export function tablesOf({ entry = [], table }: PlayerInfo): string[] {
   const keys = entry.map(one => (one.table?.id ? withEntry(one.table.id, one.entryId) : ''));
   return [...new Set([...keys, table?.id ?? ''])].filter(Boolean);
 }
 
-/** The entry that a table of the player is played with; empty for anybody else's table. */
+/** Returns the table id and the player's entry at that table. The entry is empty if the player has none there. */
 export function entryAt(tableKey: string, tables: readonly string[]): [tableId: string, entryId: string] {
   const [id = '', entry] = tableKey.split('@');
   return [id, entry || tables.find(key => key.startsWith(`${id}@`))?.slice(id.length + 1) || ''];
 }
 
-/** That of the best entry; one that has no place yet counts as the best. */
+/** Returns the history id of the best entry. An entry without a place counts as the best. */
 export function historyIdOf(entries: readonly Entry[]): string | undefined {
   const rank = ({ place }: Entry) => place?.current || place?.fromNumber || 0;
   return entries.toSorted((a, b) => rank(a) - rank(b))[0]?.historyId;
 }
 
-/** By their keys in the data tree; undefined is what does not apply. */
+/** Returns the sums of the entries by their keys in the data tree. Undefined means that a key doesn't apply. */
 export function summaryOf(
   { entry: entries = [], chips }: PlayerInfo,
   mode: string | undefined,

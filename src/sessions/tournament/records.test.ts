@@ -10,7 +10,7 @@ import { TournamentRequests } from './TournamentRequests';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
-/** Numbers are levels and "B" is a break, each 1000 long. */
+/** Creates a schedule. Numbers are levels, "B" is a break, and each lasts 1000. */
 function schedule(plan: string, attributes = '', details = {}, addonLevel = -1) {
   const items = plan.split(' ').map((item, at) => {
     const kind = item === 'B' ? 'type="BREAK"' : `number="${item}" highStake="${Number(item) * 10}"`;
@@ -48,7 +48,7 @@ describe('the schedule', () => {
     [{ lateRegLevels: 2, rebuysLevels: 2 }, -1, '1 2 B+late+rebuy 3 4 B 5'],
     [{ hasRebuys: true, hasAddons: true }, -1, '1 2 B+addon+rebuy 3 4 B 5'],
     [{ hasAddons: true, regEndBreak: true }, 3, '1 2 B+late 3 4 B+addon 5'],
-  ])('marks where the periods of %j end', (details, addonLevel, expected) => {
+  ])('marks the ends of the periods with %j', (details, addonLevel, expected) => {
     const words = { break: 'B', addonBreak: 'addon', lateRegPeriodEnd: 'late', rebuyPeriodEnd: 'rebuy' };
     const rows = schedule('1 2 B 3 4 B 5', '', details, addonLevel).rows.map(row => {
       const marks = Object.entries(words).filter(([key]) => Reflect.get(row, key));
@@ -58,7 +58,7 @@ describe('the schedule', () => {
   });
 });
 
-it('who hears that a tournament has begun finds out when', () => {
+it('listeners that hear of the start can read the start time', () => {
   const records = new TournamentRecords(new Branch('T'), {} as never, { time: 1 } as never);
   const tell = (schedule: string) =>
     records.takeDetails(
@@ -83,7 +83,7 @@ describe("the player's entries", () => {
     </PlayerInfo>`),
   )!;
 
-  it('sit at tables, each named once', () => {
+  it('list each table once', () => {
     expect(tablesOf(player)).toEqual(['10@a', '10', '11']);
     expect(['12', '123', '123@9'].map(key => entryAt(key, ['123@7']))).toEqual([
       ['12', ''],
@@ -111,7 +111,7 @@ describe("the player's entries", () => {
   });
 });
 
-it('requests escape what players typed, and leave out what is empty', () => {
+it('requests escape texts that players typed, and omit empty attributes', () => {
   const send = vi.fn<(text: string) => boolean>();
   const requests = new TournamentRequests({ send, sendAsync: vi.fn<() => never>() });
   requests.registerTournamentPlayer('7', 'BALANCE', '', 'a"b', 0);

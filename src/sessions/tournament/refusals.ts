@@ -1,11 +1,11 @@
-// What the lobbies of tournaments and windfalls make of the server's errors.
+// Reactions of tournament and windfall lobbies to the server's errors.
 import { ServerError as E } from '../../net/vocabulary/errors/ServerError';
 
-/** The session is over: the hub has to know. */
+/** The session has ended: the hub must be informed. */
 export const CRITICAL_ERRORS: readonly string[] = [E.ERROR_002, E.ERROR_012];
 const GONE_ERRORS: readonly string[] = [E.ERROR_034, E.ERROR_040];
 
-/** How an error closes the lobby, if it does. */
+/** Returns how an error closes the lobby, or undefined if it doesn't. */
 export function closingBy(code: string, message: string): [soft: boolean, reason: string] | undefined {
   if (CRITICAL_ERRORS.includes(code)) return [false, message];
   if (code === E.ERROR_047) return [true, message];

@@ -1,4 +1,4 @@
-// The schedule of a tournament and its list of levels, from the two answers that tell of it.
+// Builds a tournament's schedule and its list of levels from two answers of the server.
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import {
@@ -13,7 +13,10 @@ import { TournamentStatus as Status } from '../../net/vocabulary/tournaments/Tou
 
 const MINUTE = 60_000;
 
-/** Stands where late registration or the time for rebuys ends; in place of a break, it is that break too. */
+/**
+ * Marks the end of late registration or of the rebuy period. If it replaces a break, it also has the data of the
+ * break.
+ */
 export interface PeriodEnd extends Partial<Pick<TournamentLevel, 'break' | 'addonBreak' | 'duration'>> {
   number: number;
   lateRegPeriodEnd: boolean;
@@ -23,11 +26,11 @@ export interface PeriodEnd extends Partial<Pick<TournamentLevel, 'break' | 'addo
 export type LevelRow = TournamentLevel | PeriodEnd;
 
 export interface ScheduleSources {
-  /** The "Schedule" inside the details. */
+  /** The element "Schedule" in the details. */
   readonly summary: INode;
   /** The answer "Schedule", with the levels and breaks. */
   readonly answer: INode;
-  /** The add-on is offered in the first break from this level on; -1 for the first break of all. */
+  /** The add-on is offered in the first break from this level on. -1 means the very first break. */
   readonly addonLevel: number;
 }
 
@@ -64,7 +67,7 @@ function lateRegistration(items: readonly INode[], details: TournamentDetails, t
   return told.breakSchedule === 'BY_LEVEL' ? endOf(items.find(item => isBreak(item) && endOf(item))) : 0;
 }
 
-/** The present level, the next one, and the break that stands between now and the level after it. */
+/** Returns the current level, the next level and the next break. */
 function findLevels(items: readonly INode[], { currentLevel, nextLevel }: Attributes, onBreak: boolean) {
   const last = Math.max(...items.map(item => numberOf(item) || 0));
   if (currentLevel !== undefined && currentLevel < last && !((nextLevel ?? 0) > currentLevel))
@@ -127,7 +130,7 @@ function listLevels(
   return { rows, levelCount };
 }
 
-/** `finished` is when a tournament that is being cancelled ended, unless the server tells. */
+/** Reads the schedule. `finished` is the end time of a cancelled tournament if the server doesn't send one. */
 export function readSchedule(sources: ScheduleSources, details: TournamentDetails, finished: number) {
   const light = parseScheduleLight(sources.summary, sources.answer);
   const told = readAttributes(sources);
@@ -159,7 +162,7 @@ export function readSchedule(sources: ScheduleSources, details: TournamentDetail
 
 export type Schedule = { exists: boolean } & Partial<ReturnType<typeof readSchedule>['schedule']>;
 
-/** A label template. */
+/** Returns a label template. */
 export function describeWindfall(
   details: TournamentDetails,
   hasSchedule: boolean,

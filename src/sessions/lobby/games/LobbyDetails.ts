@@ -20,7 +20,7 @@ import type { TicketRow } from '../player/LobbyPlayer';
 import { ask, reasonText } from '../replies';
 import type { MyPokerGames } from './MyPokerGames';
 
-/** A tournament with the ways in which this player can enter it. */
+/** A tournament with the ways in which this player can register. */
 export interface TournamentOffer {
   readonly parsed: TournamentDetails;
   readonly buyIn: BuyIn;
@@ -31,7 +31,7 @@ export interface TournamentOffer {
   readonly bountyJackpotImageUrl?: string;
 }
 
-/** The model of a cash table's details, which tables have too. */
+/** The model for a cash table's details. Tables use the same model. */
 export interface DetailsModel {
   parseTableDetails(details: TableDetails): unknown;
   destructor(): void;
@@ -41,7 +41,7 @@ const FRESH_MS = 15_000;
 const HIDDEN_NAME = '*****';
 const TOURNAMENT = /^(?:(?:REMOTE_)?(?:SCHEDULED|SITANDGO)|WINDFALL|LIVE)_TOURNAMENT$/;
 
-/** The details of the table or tournament that the player looks at. */
+/** The details of the table or tournament that the player has selected. */
 export class LobbyDetails implements Subject {
   static readonly models = new Slot<() => DetailsModel>('models of table details');
 

@@ -26,7 +26,7 @@ const CANCELLING: readonly string[] = [TournamentStatus.CANCELLING, TournamentSt
 const hasUnsupported = (answer: INode) =>
   XPath.getChildren(answer).some(row => !SupportedGames.instance.isGameSupported(XPath.string(row, '@game')));
 
-/** Keeps the player's own games fresh, and opens their tables with the first answers of every connection. */
+/** Refreshes the player's games, and opens their tables when a connection has sent its first answers. */
 export class LobbyGames implements Subject {
   readonly answers: Answers = {
     MyTables: (answer: INode) => this.responseMyTables(answer),
@@ -43,13 +43,13 @@ export class LobbyGames implements Subject {
     _lobby.assignData(DataKeyLobby.MY_GAMES, this.model);
   }
 
-  /** Ends when the answers are applied or have failed; without a connection at once. */
+  /** Resolves when the answers have been applied or have failed. Without a connection, it resolves immediately. */
   async refresh(tables = true, tournaments = true): Promise<void> {
     const lobby = this._lobby;
     if (!lobby.connected || lobby.destroyed) return;
     this._updater.stop();
     const tablesReply = tables ? ask(lobby, 'GetMyTables', 'MyTables') : undefined;
-    // A refusal of the tournaments reaches the lobby's handler by itself.
+    // The lobby's handler already receives a refusal of the tournaments.
     tablesReply?.catch((reason: unknown) => reportRefusal(lobby, reason));
     const [myTables, myTournaments] = await Promise.all([
       tablesReply,
@@ -71,13 +71,13 @@ export class LobbyGames implements Subject {
     lobby.assignData(DataKeyLobby.MY_TOURNAMENTS, this.model.userTournaments.length);
   }
 
-  /** The tournament shows as busy until the next list of the player's tournaments. */
+  /** Marks a tournament as busy until the next list of the player's tournaments arrives. */
   markWaiting(tournamentId: string): void {
     this.model.waitingMyTournamentsOnRegUnregIds.push(tournamentId);
     this.model.callEvent(SimpleCall.CHANGE);
   }
 
-  /** Leaves what would start without the player; scheduled tournaments stay. */
+  /** Unregisters from games that could start without the player. Scheduled tournaments stay. */
   unregisterInAllTournaments(): void {
     const { requests } = this._lobby;
     const windfalls = new Set<string>();
@@ -118,7 +118,7 @@ export class LobbyGames implements Subject {
     lobby.checkOpened('MyTables');
   }
 
-  /** True if the player has left that table, and its server doesn't know yet. */
+  /** True if the player has left the table, but its server doesn't know yet. */
   private isLeft(id: string): boolean {
     const { leaving, tables } = NetworkServices.networks;
     return leaving.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
@@ -177,7 +177,7 @@ export class LobbyGames implements Subject {
     model.sngRegistered = sitAndGos.filter(registering).length;
   }
 
-  /** While the list is locked. */
+  /** Call it while the list is locked. */
   private keepTables(keep: (row: MyTableRow) => boolean): void {
     const { userTables } = this.model;
     const kept = (userTables.source ?? []).filter(keep);

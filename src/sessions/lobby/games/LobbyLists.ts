@@ -16,7 +16,7 @@ const LIST_MS = 30_000;
 const WINDFALLS_MS = 6000;
 const BURST_MS = 500;
 
-/** Says when the shown list is due again, and brings it up to date after the player's registrations. */
+/** Asks for a refresh of the shown list at regular intervals, and after the player's registrations. */
 export class LobbyLists implements Subject {
   readonly answers: Answers = {
     TournamentPlayerRegistered: (answer: Registration) => this.registrationChanged(answer),
@@ -49,7 +49,10 @@ export class LobbyLists implements Subject {
     this._burst.destructor();
   }
 
-  /** Several entries are confirmed one by one: only the last answer is followed up. */
+  /**
+   * Refreshes the list after a registration. Several entries are confirmed one by one, so only the last answer
+   * counts.
+   */
   private registrationChanged(answer: Registration): void {
     this._updater.stop();
     this._burst.params = [answer];

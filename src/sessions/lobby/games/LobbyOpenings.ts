@@ -30,7 +30,7 @@ type WaitingListUpdate = Parsed<typeof getTableGroupWaitingListUpdate>;
 
 const { HIGH } = NotificationPriority;
 
-/** What the server tells of the player's games as it happens: a table opens, a tournament starts or ends. */
+/** Handles events of the player's games: a table opens, a tournament starts or ends. */
 export class LobbyOpenings implements Subject {
   readonly answers: Answers = {
     OpenTable: (table: OpenTable) => this.responseOpenTable(table),
@@ -43,9 +43,9 @@ export class LobbyOpenings implements Subject {
       DataService.setData(DataService.join(DataKeyGlobal.MY_WAITING_LIST, id), myEntries),
   };
 
-  /** Tournaments whose lobby opens with their first table. */
+  /** Tournaments whose lobby opens together with their first table. */
   private readonly _started = new Set<string>();
-  /** Tournaments of games that this client can't play. */
+  /** Tournaments with games that this client doesn't support. */
   private readonly _ignored = new Set<string>();
   /** Dialogs that the player hasn't closed yet. */
   private _dialogs: Dialog[] = [];
@@ -65,7 +65,7 @@ export class LobbyOpenings implements Subject {
     });
   }
 
-  /** The lobby's page shows it, now or when the player comes back there. */
+  /** Shows the player's result on the lobby page, now or when the player returns there. */
   tellResult(ranked: RankedRecord): void {
     const { walletType, pocketType, tournamentName } = ranked;
     const { runtimeOffset } = this._lobby.serverTime;
@@ -135,7 +135,7 @@ export class LobbyOpenings implements Subject {
     if (!rows[0]) return;
     for (const { id = '', windfallId, status } of rows)
       if (windfallId) this._games.myWFStatusMap[id] = status;
-    // The parser has screened the name.
+    // The parser has already escaped the name.
     const { id = '', game = '', name = '' } = rows[0];
     if (!SupportedGames.instance.isGameSupported(game)) {
       this._ignored.add(id);

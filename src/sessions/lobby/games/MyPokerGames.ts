@@ -7,7 +7,7 @@ import { TournamentStatus } from '../../../net/vocabulary/tournaments/Tournament
 
 type Entry = NonNullable<TournamentRow['entries']>[number];
 
-/** The table at which one of the player's entries in a tournament sits. */
+/** Returns the row for the table of one of the player's tournament entries. */
 export function tournamentTableRow(row: TournamentRow, entry: Entry) {
   const copied = row as Readonly<Record<string, unknown>>;
   return {
@@ -15,7 +15,7 @@ export function tournamentTableRow(row: TournamentRow, entry: Entry) {
     tableId: entry.tableId,
     entriesId: [entry.entryId],
     name: row.windfallId && entry.number ? `${row.name} #${entry.number}` : row.name,
-    /** Only these rows have it. */
+    /** Only these rows have this field. */
     nameNumber: entry.number,
     game: row.game,
     status: row.status,
@@ -42,16 +42,16 @@ export type MyTableRow = TableRow | TournamentTableRow;
 
 export const isTournamentTable = (row: MyTableRow): row is TournamentTableRow => 'nameNumber' in row;
 
-/** The tables at which the player sits or waits, and the tournaments that the player is in. */
+/** The tables at which the player has a seat or waits for one, and their tournaments. */
 export class MyPokerGames extends ComplexDataBase {
   readonly userTables = new ArrayCollection<MyTableRow>();
   readonly userTournaments = new ArrayCollection<TournamentRow>();
   /** The number of the player's entries, by tournament. */
   readonly myEntries: Record<string, number> = Object.create(null);
-  /** The player's tournaments of each windfall, joined by bars, and the status of each of them. */
+  /** By windfall: the player's tournaments, joined with "|". `myWFStatusMap` has the status of each of them. */
   myWFMap: Record<string, string> = Object.create(null);
   myWFStatusMap: Record<string, string | undefined> = Object.create(null);
-  /** Tournaments whose registration or unregistration the server has yet to confirm. */
+  /** Tournaments whose registration or cancellation the server hasn't confirmed yet. */
   readonly waitingMyTournamentsOnRegUnregIds: string[] = [];
 
   tablesActive = 0;
@@ -66,7 +66,9 @@ export class MyPokerGames extends ComplexDataBase {
     return this.tablesActive > 0 || this.windfallsActive > 0 || this.sngActive > 0;
   }
 
-  /** Of a windfall, only the entries whose tournament hasn't started count. */
+  /**
+   * Returns the number of the player's entries. In a windfall, only entries count whose tournament hasn't started.
+   */
   getEntriesById(id: string): number {
     const open = (tournament: string) =>
       (this.myWFStatusMap[tournament] || TournamentStatus.REGISTERING) === TournamentStatus.REGISTERING;

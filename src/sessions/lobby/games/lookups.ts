@@ -1,4 +1,4 @@
-// Finding tournaments, and opening their lobbies.
+// Finds tournaments and opens their lobbies.
 import { QVLog } from '../../../core/log/QVLog';
 import { toJson } from '../../../core/utils/toJson';
 import type { INode } from '../../../core/xml/INode';
@@ -14,7 +14,7 @@ import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
 import { notify, reportRefusal, type Lobby } from '../Lobby';
 import type { MyPokerGames } from './MyPokerGames';
 
-/** A tournament, or the id of the settings that it is made from. */
+/** The id of a tournament, or of the settings for its tournaments. */
 export type TournamentTarget = string | { readonly id: string; readonly type: string };
 
 export interface TicketTarget {
@@ -44,7 +44,7 @@ export async function openTournamentLobby(
   if (answer) showTournamentLobby(lobby, answer, uiReferrer, regTypeForOpen);
 }
 
-/** Takes the server's leave to open a tournament's lobby. */
+/** Opens the lobby of a tournament after the server has allowed it. */
 export function showTournamentLobby(
   lobby: Lobby,
   answer: INode,
@@ -65,7 +65,7 @@ export const getTournamentsByTickets = (lobby: Lobby, tickets: readonly TicketTa
     ),
   );
 
-/** To play again: opens the fullest tournament of the same settings that still has a seat. */
+/** Opens the fullest tournament with the same settings that has a free seat, so that the player can play again. */
 export async function getSameTournamentsBySettings(
   lobby: Lobby,
   games: MyPokerGames,
@@ -84,7 +84,7 @@ export async function getSameTournamentsBySettings(
       isWindfall: XPath.string(row, '@type') === TableTypes.WINDFALL_TOURNAMENT,
       open: OPEN.includes(XPath.string(row, '@status')),
       players,
-      // The seats are those of one table, and there may be several.
+      // `seats` only counts one table, but there may be several.
       seats: Math.max(most, XPath.number(row, '@seats', 0)),
     };
   });

@@ -22,7 +22,7 @@ const rowOf = ({ priority, obtain, maintain, bonusSettings }: PlayerLevel): Leve
 
 const storedProgress = () => DataService.getData(DataKeyGlobal.LEVEL_PROGRESS) as LevelProgress | undefined;
 
-/** The ladder of levels, and the player's place on it. */
+/** The operator's levels, and the player's progress. */
 export class LobbyLevels implements Subject {
   readonly answers: Answers = {
     PlayerLevelInfo: ({ playerLevelStructure }: LevelInfo) => {
@@ -45,10 +45,10 @@ export class LobbyLevels implements Subject {
 
   readonly rows = new ArrayCollection<LevelRow>();
   data: LevelData | undefined;
-  /** The server has told the ladder. */
+  /** True if the server has sent the levels. */
   known = false;
 
-  /** Prizes that came before there was a progress to hold them. */
+  /** Prizes that arrived before the progress that holds them. */
   private _earlyPrizes: LevelPrize[] = [];
 
   constructor(private readonly _lobby: Lobby) {}

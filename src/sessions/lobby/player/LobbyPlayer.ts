@@ -17,7 +17,7 @@ import { DataKeyLobby } from '../../../net/vocabulary/keys/DataKeyLobby';
 import { allowed, discard, publish, refill, type Answers, type Lobby, type Subject } from '../Lobby';
 import type { ProfileChange } from '../LobbyRequests';
 
-/** By then a connection that has died unnoticed counts as lost. */
+/** After this time, a change must have arrived: a dead connection would have been detected. */
 const ARRIVED_MS = 10_000;
 
 type Ticket = NonNullable<NonNullable<PlayerInfo['tickets']>['ticket']>[number];
@@ -38,7 +38,7 @@ const ASK_CHOICES: readonly string[] = [
   PokerSettings.TABLE_ALWAYS_ACCEPT,
 ];
 
-/** Who the player is and owns, and the settings that the server keeps with the profile. */
+/** The player's data and money, and the settings that the server stores with the profile. */
 export class LobbyPlayer implements Subject {
   /** The stored hands belong to one player. */
   static readonly history = new Slot<{ setUserId(id: string): void }>('hand histories');
@@ -79,7 +79,10 @@ export class LobbyPlayer implements Subject {
     publish(lobby, DataKeyLobby.COMPPOINTS_WALLET, of(CurrencyModeTypes.COMPPOINTS));
   }
 
-  /** Before the profile is asked for: an old answer would take back what the player has chosen without a line. */
+  /**
+   * Sends changed settings again. Call it before requesting the profile: an old profile would overwrite changes that
+   * were made without a connection.
+   */
   repeatChanges(): void {
     if (this._changed.size) this.tellSettings([...this._changed]);
   }

@@ -1,4 +1,4 @@
-// The player's buddies, kept in the global data.
+// The player's buddies, stored in the global data.
 import type { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { Screening } from '../../../core/xml/Screening';
 import { DataService } from '../../../data/DataService';
@@ -21,7 +21,7 @@ export const BUDDY_ANSWERS: Answers = {
   BuddyRemoved: ({ playerInfo }: BuddyNews) => {
     const list = DataService.getData(DataKeyGlobal.BUDDIES) as ArrayCollection<PlayerInfo> | undefined;
     if (!playerInfo || !list?.source) return;
-    // A view may have filtered the buddy out: the source holds them all.
+    // Search in `source`, because a view may have filtered the buddy out.
     const others = list.source.filter(({ uuid }) => uuid !== playerInfo.uuid);
     if (others.length < list.source.length) refill(list, others);
   },
@@ -42,5 +42,5 @@ export async function removeBuddies(
   lobby.requests.getBuddies();
 }
 
-/** The lists hold names as they are screened for labels. */
+/** Returns the raw name. The lists hold names that are escaped for labels. */
 const plainName = (name: string) => Screening.decodeXMLSymbols(Screening.convertToRawString(name));

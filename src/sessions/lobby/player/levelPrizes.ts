@@ -6,7 +6,7 @@ import type { Prizes } from '../../../net/parsers/lobby/PromotionsDataParser.pri
 import { VIPLevels } from '../../../net/vocabulary/players/VIPLevels';
 import { ClientAppearanceManager } from '../../games/ClientAppearanceManager';
 
-/** One kind of prize that a level brings, and how much of it. */
+/** One kind of prize for reaching a level, with its amount. */
 export interface LevelPrize {
   readonly id?: string | undefined;
   /** One of `VIPLevels.PRIORITY`. */
@@ -20,7 +20,10 @@ export interface LevelPrize {
 type Bonus = Prizes & { readonly status?: string };
 type Found = Omit<LevelPrize, 'priority' | 'amount'> & { amount?: number };
 
-/** Adds the prize of a bonus to a list, or its amount to the same prize there. One of a kind that isn't shown is none. */
+/**
+ * Adds the prize of a bonus to a list. If the list already has the same prize, only the amount is added. Ignores
+ * kinds that aren't shown.
+ */
 export function parsePrize(bonus: Bonus, prizes: LevelPrize[]): void {
   const found = bonus.status !== VIPLevels.STATUS_FAILED && tellPrizes(bonus, FOUND)[0];
   if (!found) return;
@@ -30,7 +33,7 @@ export function parsePrize(bonus: Bonus, prizes: LevelPrize[]): void {
   else prizes.push({ ...prize, priority: VIPLevels.PRIORITY.indexOf(prize.type) });
 }
 
-/** A new list: the earlier prizes and those of the bonuses, in the order in which they are shown. */
+/** Returns a new list with the earlier prizes and those of the bonuses, in display order. */
 export function gatherPrizes(
   bonuses: readonly Bonus[] = [],
   earlier: readonly LevelPrize[] = [],
@@ -47,7 +50,7 @@ const moneyPrize = ({ amount, wallet, type }: PrizeOf<'money' | 'flatAmount'>): 
   amount: amount || 0,
 });
 
-/** The first of a bonus counts. */
+/** Only the first prize of a bonus is used. */
 const FOUND: PrizeTable<Found> = {
   money: moneyPrize,
   flatAmount: moneyPrize,

@@ -1,8 +1,8 @@
-// How far the player is on the way to the next level.
+// The player's progress to the next level.
 import { BigMath } from '../../../core/math/BigMath';
 import type { LevelPrize } from './levelPrizes';
 
-/** One level of the operator's ladder. Conditions that it doesn't have are -1. */
+/** One level of the operator. -1 means that the level doesn't have this condition. */
 export interface LevelRow {
   readonly priority: number;
   readonly obtain: number;
@@ -23,7 +23,7 @@ const EARNED = {
   ERA: 'earnedEra',
 } as const;
 
-/** The player's level, and the comp points earned in each period. */
+/** The player's level, and the comp points that they earned in each period. */
 export type LevelData = { readonly priority: number } & Readonly<
   Record<(typeof EARNED)[keyof typeof EARNED], number>
 >;
@@ -33,9 +33,9 @@ export interface LevelProgress {
   max: number;
   current: number;
   level: number;
-  /** What changes of the level have brought, until the player has seen it. */
+  /** Prizes for changes of the level that the player hasn't seen yet. */
   obtainedPrizes: LevelPrize[];
-  /** The operator gave the level by hand: there is no way to the next. */
+  /** Set if the operator assigned the level manually. Then there is no progress to the next level. */
   manual?: true;
   maxMaintain?: number;
   currentMaintain?: number;
@@ -46,7 +46,10 @@ export interface LevelProgress {
 
 const earnedIn = (data: LevelData, period: string) => data[EARNED[period as keyof typeof EARNED]] ?? 0;
 
-/** `rows` is not empty. The points are what counts towards the next level and towards keeping this one. */
+/**
+ * Returns the player's progress, and the points towards the next level and towards keeping this one. `rows` must not
+ * be empty.
+ */
 export function levelProgress(rows: readonly LevelRow[], data: LevelData) {
   const last = rows.length - 1;
   const found = rows.findIndex(({ priority }) => priority === data.priority);
@@ -77,7 +80,7 @@ function barOf(
 ): { current: number; max: number } {
   if (isLastLevel) return { current: Math.max(1, goal), max: Math.max(1, goal) };
   const max = BigMath.sum(goal, -offset);
-  // The level comes with the server's next round: until then the bar is not quite full.
+  // The server raises the level later. Until then, the bar must not look full.
   if (points > goal) return { current: max - 1, max };
   return points >= offset ? { current: BigMath.sum(points, -offset), max } : { current: points, max: goal };
 }

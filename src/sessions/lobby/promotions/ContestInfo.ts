@@ -26,7 +26,7 @@ function describe(details: ContestDetails, tickets: LotteryTickets | undefined, 
     ...pick(details, 'activeMissions', 'completedMissions'),
     isLottery,
     contestId: details.id,
-    /** Holds markup. */
+    /** Contains markup. */
     contestDescription: details.description,
     topListSize: details.topListSize || 0,
     nextDropWallet: details.nextDropWallet ?? '',
@@ -67,7 +67,7 @@ function describe(details: ContestDetails, tickets: LotteryTickets | undefined, 
 // oxlint-disable-next-line typescript/no-unsafe-declaration-merging
 export interface ContestInfo extends ReturnType<typeof describe> {}
 
-/** One contest as its screen shows it: the fields are those that `describe` gives. */
+/** The data of one contest for its screen. `describe` returns the fields. */
 // oxlint-disable-next-line typescript/no-unsafe-declaration-merging
 export class ContestInfo {
   constructor(details: ContestDetails, tickets: LotteryTickets | undefined, runtimeOffset: number) {
@@ -75,7 +75,7 @@ export class ContestInfo {
     this.fillGridHistoryPayout(details.history?.dropHistory ?? [], this.historyPayout);
   }
 
-  /** The first drop of the list is the latest. */
+  /** Fills the rows of paid drops. The first drop in the list is the latest one. */
   fillGridHistoryPayout(drops: readonly Drop[], rows: PayoutRow[]): void {
     rows.length = 0;
     drops.forEach((drop, index) =>

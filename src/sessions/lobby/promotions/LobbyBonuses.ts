@@ -34,7 +34,7 @@ function byStatus(a: { id: string; status?: string }, b: { id: string; status?: 
   return rank(a.status) - rank(b.status) || Number(a.id > b.id) - Number(a.id < b.id);
 }
 
-/** The player's bonuses, the badge of the bonus button, and what a promo code brings. */
+/** The player's bonuses, the badge of the bonus button, and the results of promo codes. */
 export class LobbyBonuses implements Subject {
   readonly answers: Answers = {
     MyBonuses: (answer: { bonus: BonusRecord[] }) => {
@@ -97,7 +97,7 @@ export class LobbyBonuses implements Subject {
     lobby.requests.getGameBonuses(true);
     lobby.requests.getWaitingRandomBonuses(true);
     if (!badge.animation || badge.animation.unseenCounter) return;
-    // The server tells one event at a time: the next is due when this one has been shown.
+    // The server sends one event at a time. Request the next one after this one has been shown.
     const askAgain = () => lobby.connected && lobby.opened && lobby.requests.getBonusBadge();
     this._delays.push(Delay.wait(BADGE_MS, askAgain, null, null, this._delays));
   }

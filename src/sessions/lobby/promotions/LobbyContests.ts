@@ -22,7 +22,7 @@ import { contestRow, type ContestRow } from './contestRow';
 const REFRESH_MS = 120_000;
 const DETAILS_MS = 3000;
 
-/** The list of contests, and the one that the player looks at. */
+/** The list of contests, and the selected contest. */
 export class LobbyContests implements Subject {
   readonly answers: Answers = {
     Contests: ({ contest }: { contest: Contest[] }) => this.responseContests(contest),
@@ -54,17 +54,17 @@ export class LobbyContests implements Subject {
   private _lastRequest = -Infinity;
   private _waitingForList = false;
   private _asked = { id: '', isLottery: false };
-  /** Takes the details of the contest that was asked for before the list had come. */
+  /** Resolves the request for details that was made before the list had arrived. */
   private _postponed: ((details?: Promise<void>) => void) | undefined;
   private _details: ContestDetails | undefined;
   private _tickets: LotteryTickets | undefined;
   private readonly _updater = new UpdateTimer(REFRESH_MS, 0, () => this.refresh(true));
-  /** A contest without details may be over: the list tells. */
+  /** Refreshes the list if a contest sends no details: it may be over. */
   private readonly _existence = new UpdateTimer(DETAILS_MS, 1, () => this.setRefreshing(true));
 
   constructor(private readonly _lobby: Lobby) {}
 
-  /** The data tree keeps the former list when the new one is equal, and that is the one that views show. */
+  /** The list that views show. If a new list is equal, the data tree keeps the old object. */
   get provider(): ArrayCollection<ContestRow> | undefined {
     return readData(this._lobby, DataKeyLobby.CONTESTS);
   }
@@ -88,7 +88,7 @@ export class LobbyContests implements Subject {
     } else this._updater.stop();
   }
 
-  /** Fails with a refusal. */
+  /** Requests the details of a contest. Rejects with a refusal. */
   async getDetails(id: string, isLottery = false): Promise<void> {
     const lobby = this._lobby;
     this._asked = { id, isLottery };
@@ -120,7 +120,7 @@ export class LobbyContests implements Subject {
     lobby.assignData(DataKeyLobby.CONTESTS_COUNT, shown.length);
   }
 
-  /** Details and tickets come in either order. */
+  /** Shows the contest once details and tickets have arrived, in any order. */
   private show(): void {
     if (!this._details || (this._asked.isLottery && !this._tickets)) return;
     this.info = new ContestInfo(this._details, this._tickets, this._lobby.serverTime.runtimeOffset);
@@ -137,7 +137,7 @@ export class LobbyContests implements Subject {
       this.info.registrationAvailable = false;
       if (answer.registered) this.info.registrationStatus = ContestRegStatus.REGISTERED;
     }
-    // The same refusal is told each time.
+    // Remove the key first, so that the same refusal is announced each time.
     this._lobby.removeData(DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST);
     this._lobby.assignData(DataKeyLobby.CONTEST_REGISTERED_IN_CONTEST, answer);
   }

@@ -41,7 +41,7 @@ function winnerOf(node: INode, runtimeOffset: number) {
 }
 export type WindfallWinner = ReturnType<typeof winnerOf>;
 
-/** The operator's news, and who won windfalls lately. */
+/** The operator's news, and the latest winners of windfalls. */
 export class LobbyNews implements Subject {
   readonly answers: Answers = {
     NewsList: ({ news }: { news: News[] }) => refill(this._news, news.map(itemOf)),
@@ -60,7 +60,7 @@ export class LobbyNews implements Subject {
       ),
   };
 
-  /** The kinds of news that views have asked for. */
+  /** The types of news that views have requested. */
   readonly types = new Set<string>();
 
   private readonly _news = new ArrayCollection<NewsItem>();

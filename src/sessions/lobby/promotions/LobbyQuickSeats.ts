@@ -37,7 +37,7 @@ export class LobbyQuickSeats implements Subject {
     QuickSeatGamesList: (answer: INode) => this.responseQuickSeatList(XPath.firstChildNode(answer)),
   };
 
-  /** What the player may still lose; the wizard offers no more. */
+  /** The player's loss limits. The wizard offers no higher amounts. */
   limits: PlayLimits | undefined;
 
   private readonly _blocks = new ArrayCollection<QuickSeatBlock>();

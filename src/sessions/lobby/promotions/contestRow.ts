@@ -1,4 +1,4 @@
-// A contest as its list shows it.
+// The row of a contest in the list of contests.
 import { pick } from '../../../core/utils/pick';
 import { ComplexFormat } from '../../../format/ComplexFormat';
 import type { Contest } from '../../../net/parsers/lobby/PromotionsDataParser.contests';

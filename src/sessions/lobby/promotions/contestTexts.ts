@@ -23,7 +23,7 @@ interface Ending {
 const ADDED_MONEY = ['CASH', 'BM', 'GB', 'TM'];
 const MONEY_ORDER = [...ADDED_MONEY, 'Ticket', 'CpLevel', 'OfflinePrize', 'RandomPrize'];
 
-/** Which of three words for "players" goes with a number. */
+/** Returns the number of the plural form of "players" for a count. */
 export function playersForm(players: number): 1 | 2 | 3 {
   if (!PLURALS_BY_DIGITS.includes(Lang.locale)) return players === 1 ? 1 : 3;
   const digit = players % 10;
@@ -56,11 +56,11 @@ export function resultsText({ type, myResults }: ContestDetails): string {
   return `{locale|STR_CONTEST_MY_RESULTS_PLACE|{number|${place}}} | {locale|STR_CONTEST_MY_RESULTS_POINTS|{number|${points}}}`;
 }
 
-/** A prize within a label template, whatever characters its name has. */
+/** Returns the text of a prize for a label template. Special characters in its name are escaped. */
 export const prizeText = (id: string, prize: object, runtimeOffset: number): string =>
   Screening.convertRawString(FormatService.format(id, prize, runtimeOffset), true);
 
-/** The format of each kind of prize, in the order in which they are told; empty for a kind that isn't. */
+/** The format of each kind of prize, in display order. Empty for kinds that aren't shown. */
 export type PrizeFormats = Readonly<Record<keyof Prizes, string>>;
 
 export const prizeTexts = (
@@ -75,7 +75,7 @@ export const prizeTexts = (
       .map(prize => prizeText(id, prize, runtimeOffset)),
   );
 
-/** What the player has won, as label templates: one paid prize at most, and those of its kind that are still owed. */
+/** The player's prizes, as label templates: at most one paid prize, and the unpaid ones of the same kind. */
 export interface WonPrize {
   readonly paid: string;
   readonly unpaid: readonly string[];
@@ -91,7 +91,7 @@ const WON: PrizeFormats = {
   upgradeCpLevel: '',
 };
 
-/** One entry for each paid prize, and then for each of the other unpaid ones. */
+/** Returns an entry for each paid prize, then one for each other unpaid prize. */
 export function wonPrizes(paid: Prizes, unpaid: Prizes, runtimeOffset: number): WonPrize[] {
   const merged = new Set<object>();
   const won = (id: string, prize: object, owed: readonly (object | undefined)[] = []) => {
@@ -119,13 +119,13 @@ export function wonPrizes(paid: Prizes, unpaid: Prizes, runtimeOffset: number): 
   );
 }
 
-/** A time of this year is written without the year; `yearOf` tells by which time that is judged. */
+/** Returns a date without the year if `yearOf` is in the current year. */
 export function dateText(time: number, yearOf = time): string {
   const thisYear = new Date(yearOf).getFullYear() === new Date().getFullYear();
   return `{date|${thisYear ? 'DF_dayTime' : 'DF_dayTimeFull'}|${time}}`;
 }
 
-/** When a contest ends, or what is left until then. */
+/** Returns when a contest ends, or how much time is left. */
 export function endText(
   { status, isLottery, isCashdrop, endDate, drawDate }: Ending,
   offset: number,

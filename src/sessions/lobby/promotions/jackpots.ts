@@ -1,4 +1,4 @@
-// The jackpots that the lobby shows, and the news of their payouts.
+// The lobby's jackpots, and the news about their payouts.
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { Permissions } from '../../../data/Permissions';
@@ -27,7 +27,7 @@ export const isJackpotValid = (node: INode): boolean =>
 export const showRealWallet = (code: string): boolean =>
   ClientCurrency.instance.isWalletExists(code) && !allowed(Permissions.PLAY_MONEY_ONLY);
 
-/** The lobby doesn't wait for jackpots that the site doesn't have. */
+/** Requests the jackpots. If the site doesn't have a kind of jackpot, the lobby must not wait for it. */
 export function getAllJackpots(lobby: Lobby): void {
   const { requests } = lobby;
   if (allowed(Permissions.SEVERAL_BADBEATJACKPOTS)) requests.getBadBeatJackpots();
