@@ -23,12 +23,13 @@ class TestSkin extends InteractiveContainer {
 }
 
 /**
- * A stage for controls. Every skin exists unless its name has "missing" in it, is 30 by 20 and is named "skin:state";
- * a text is 10 wide for each character and 20 high; the text styles are "own" and "fallback".
+ * Creates a stage for controls. A text is 10 wide for each character and 20 high. The text styles are "own"
+ * and "fallback".
+ * Every skin exists unless its name contains "missing". Skins are 30 by 20 and named "skin:state".
  */
 export function useControls(styles = '') {
   let stage: ReturnType<typeof useTestStage>;
-  /** Seconds. */
+  /** In seconds. */
   let clock = 0;
   beforeEach(() => {
     vi.useFakeTimers();
@@ -63,14 +64,14 @@ export function useControls(styles = '') {
       return stage;
     },
 
-    /** Gives a control its properties and draws it. */
+    /** Sets the properties of a control and draws it. */
     show<T extends BaseContainer>(control: T, properties: Partial<T> = {}): T {
       stage.addChild(Object.assign(control, properties));
       stage.pass();
       return control;
     },
 
-    /** Lets timers and tweens run for some milliseconds, and draws. */
+    /** Runs timers and tweens for this time in milliseconds, then draws. */
     wait(time: number): void {
       for (let left = time; left > 0; left -= 10) {
         vi.advanceTimersByTime(Math.min(left, 10));
@@ -85,7 +86,7 @@ export function tap(control: Pick<IEventCaller, 'callEvent'>): void {
   for (const type of ['mouseDown', 'mouseUp', 'mouseClick']) control.callEvent(type);
 }
 
-/** The events of these types from now on; an action stands as "action:name". */
+/** Records the events of these types. Actions are recorded as "action:name". */
 export function trace(source: Pick<IEventCaller, 'addEvent'>, ...types: string[]): string[] {
   const events: string[] = [];
   const note = (type: string, _target: unknown, data: ActionData | null) =>
