@@ -25,10 +25,7 @@ export class ComboBox extends ContextButton {
   static readonly SKIN_LIST = 'List';
   static readonly SKIN_LIST_CELL = 'ListCell';
   static readonly SKIN_ICON = 'Icon';
-  /**
-   * Raises the action of the box with this prefix. Without it, a row with an action of its own raises that
-   * one.
-   */
+  /** If `action` has this value, selecting a row raises the action of the row. */
   static readonly CROSS_ACTION = 'crossAction';
 
   /** If false, the list is a menu: it reports every press. */
