@@ -5,16 +5,19 @@ import type { ICollapsableScrolling, IScroller } from '../contracts/scrollMarker
 import { ScrollerMobile } from './ScrollerMobile';
 
 /**
- * Spends a drag first on collapsing the header of its content and then on the list below it; the content itself never
- * moves. Its position is the sum of both.
+ * Scroller for a header with a list below it. A drag first collapses the header and then scrolls the list.
+ * The content itself never moves. The position is the sum of both.
  */
 export class CollapseScroller extends ScrollerMobile {
   private _vPosition = 0;
   private _header: ICollapsableScrolling | undefined;
   private _scrollableChildren: (IDataGrid | IScroller)[] = [];
-  /** The position at the start of the drag, from which the finger's offset counts. */
+  /** The position at the start of the drag. The movement of the finger is added to it. */
   private _collectedVPos = 0;
-  /** Cancels that while the content coasts: its steps add to the position itself. */
+  /**
+   * Set while the content continues to scroll after the release. Compensates `_collectedVPos`, because the
+   * steps already include it.
+   */
   private _afterAnimationVPos = 0;
   private _mouseDown = false;
 
@@ -35,7 +38,7 @@ export class CollapseScroller extends ScrollerMobile {
     return this._vPosition;
   }
 
-  /** Only a finger can pull past the top. */
+  /** Only a drag can pull the content below its top. */
   override set vPosition(value: number) {
     const offset = this._mouseDown ? value : Math.min(value, 0);
     this._vPosition = this._collectedVPos + offset - this._afterAnimationVPos;
@@ -51,7 +54,7 @@ export class CollapseScroller extends ScrollerMobile {
     inner.vPosition = collapsed ? maxHeight - minHeight + this._vPosition : 0;
   }
 
-  /** The way through the header and the list. */
+  /** Limits a position to the distance that header and list can scroll. */
   override dropPositionToCorrect(value: number): number {
     const list = scrollerOf(this.currentScroller);
     const { minHeight = 0, maxHeight = 0 } = this._header ?? {};
@@ -79,7 +82,7 @@ export class CollapseScroller extends ScrollerMobile {
     super.eventListenerUp(type, target, data);
   }
 
-  /** The list has answered already: both would move it. */
+  /** The list handles the wheel first. Stop its scrolling, so that the content doesn't move twice. */
   override eventListenerWheel(type: string, target: unknown, data: ClickData): void {
     if (!data.delta) return;
     this.currentScroller?.interruptScrolling();
@@ -100,7 +103,7 @@ export class CollapseScroller extends ScrollerMobile {
     this.currentScroller?.interruptScrolling();
   }
 
-  /** The list keeps its place; the header is collapsed or open, as that place says. */
+  /** Keeps the position of the list. The header is collapsed if the list isn't at its top. */
   override drawLayout(): void {
     super.drawLayout();
     const header = this._header;

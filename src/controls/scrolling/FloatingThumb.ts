@@ -6,12 +6,12 @@ import { across, type Axis } from './scrollAxes';
 const FADE_SECONDS = 0.3;
 const FAINT = 0.28;
 
-/** The thin mark that tells where a touch scroller stands on one axis. It holds a skin only while it can be seen. */
+/** Thin scroll indicator of a touch scroller, for one direction. Only has a skin while it is visible. */
 export class FloatingThumb {
   readonly view = new Background();
-  /** Stays faintly in sight while nothing moves. */
+  /** If true, the indicator stays slightly visible while nothing scrolls. */
   showIfExist = false;
-  /** At the right or bottom edge; otherwise at the opposite one. */
+  /** True for the right or bottom edge, false for the opposite edge. */
   planeAlign = true;
   private _scrollable = false;
   private _stored = false;
@@ -22,7 +22,7 @@ export class FloatingThumb {
     this.view.visible = false;
   }
 
-  /** From the start of a fade-in to the end of the fade-out. */
+  /** True from the start of the fade-in to the end of the fade-out. */
   get awake(): boolean {
     return this._fade !== undefined;
   }
@@ -36,7 +36,7 @@ export class FloatingThumb {
     if (value && this.showIfExist) this.takeSkin();
   }
 
-  /** Takes a skin and looks idle. */
+  /** Sets the skin and the look without scrolling. */
   dress(skin: string): void {
     this.stopFade();
     this.view.skin = `scroll${this._axis.letter}Thumb_${skin}`;
@@ -71,7 +71,7 @@ export class FloatingThumb {
     this.view[at] = this.planeAlign ? box[length] - thickness - insets[end] - 1 : 1 + insets[start];
   }
 
-  /** A content that fits has a thumb as long as the track. */
+  /** Sets size and position of the thumb. If the content fits, the thumb fills the track. */
   placeOnTrack(box: number, content: number, offset: number, insets: Padding, shortest: number): void {
     if (!this._scrollable) return;
     const { at, length, start, end } = this._axis;

@@ -1,13 +1,18 @@
 const CAPACITY = 102;
 
-/** A release is compared with where the pointer was between these many milliseconds before. */
+/**
+ * The speed at the release is measured from a pointer position that is older than `YOUNGEST` and newer than
+ * `OLDEST`. In milliseconds.
+ */
 const YOUNGEST = 55;
 const OLDEST = 150;
 
 const MILLISECONDS_A_STEP = 25;
 const SLOWEST_STEP = 2;
 
-/** The last positions of a dragging pointer, kept in a ring so that a move allocates nothing. */
+/**
+ * Last positions of the pointer during a drag. Stored in a ring buffer, so that a move allocates no memory.
+ */
 export class PointerTrail {
   private readonly _points = { x: new Float64Array(CAPACITY), y: new Float64Array(CAPACITY) };
   private readonly _times = new Float64Array(CAPACITY);
@@ -24,7 +29,10 @@ export class PointerTrail {
     this._count = 0;
   }
 
-  /** How far the content coasts in its first step after a release at the last point; 0 when it is not to coast. */
+  /**
+   * Returns the distance of the first step after the release. Returns 0 if the pointer was too slow for the
+   * content to continue scrolling.
+   */
   increment(coordinate: 'x' | 'y'): number {
     const values = this._points[coordinate];
     const last = (this._count - 1) % CAPACITY;

@@ -10,7 +10,7 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { TButton } from '../buttons/TButton';
 import { across, HORIZONTAL, VERTICAL, type Axis } from './scrollAxes';
 
-/** What a bar tells its scroller. */
+/** Events of a scroll bar for its scroller. */
 export const ScrollBarCall = {
   START_SCROLLING: 'start_scrolling',
   STOP_SCROLLING: 'stop_scrolling',
@@ -23,14 +23,17 @@ export const ScrollBarCall = {
 
 const RELEASES = [MouseCall.UP, MouseCall.OUT, MouseCall.LEAVE];
 
-/** A track, a thumb and two steppers. It only reports what the pointer does; its scroller moves the content. */
+/**
+ * Scroll bar with a track, a thumb and two buttons. Only reports the input of the player. The scroller moves
+ * the content.
+ */
 export class ScrollBar extends ComplexQVComponent {
   vertical = true;
-  /** Shown only while there is something to scroll. */
+  /** If true, the bar is hidden while there is nothing to scroll. */
   autoHide = true;
-  /** A bar that stays hides its thumb then. */
+  /** If true, the thumb is hidden while there is nothing to scroll. */
   autoHideThumb = true;
-  /** At the right or bottom edge; otherwise at the opposite one. */
+  /** True for the right or bottom edge, false for the opposite edge. */
   planeAlign = true;
   internalPadding = PixelPadding.ZERO;
   stepperSize = new Pixel();
@@ -46,10 +49,10 @@ export class ScrollBar extends ComplexQVComponent {
   private _skinBase = '';
   private _enabled = true;
   private _thumbSize = 0;
-  /** The range of the thumb's centre. */
+  /** The range for the centre of the thumb. */
   private _coordMin = 0;
   private _coordMax = 0;
-  /** How far from the thumb's start the pointer holds it. */
+  /** The distance from the start of the thumb to the pointer that drags it. */
   private _drag: number | undefined;
   private _pressedElement: Background | TButton | undefined;
 
@@ -99,7 +102,7 @@ export class ScrollBar extends ComplexQVComponent {
     this._thumb.visible = value;
   }
 
-  /** What insets, steppers and gaps take of the bar's length. */
+  /** The length that paddings, buttons and gaps take from the bar. */
   get reserved(): number {
     const { start, end } = this.axis;
     return (
@@ -114,7 +117,7 @@ export class ScrollBar extends ComplexQVComponent {
     this.callEvent(ScrollBarCall.SCROLLING);
   }
 
-  /** 0 at the start of the thumb's travel, 1 at its end; more after the travel has shrunk. */
+  /** 0 at the start of the track and 1 at its end. Above 1 if the track has become shorter. */
   get thumbPositionInPercents(): number {
     if (!this._configured) return 0;
     const fraction = (this._thumb[this.axis.at] - this.travelStart) / (this._coordMax - this._coordMin);
@@ -126,7 +129,7 @@ export class ScrollBar extends ComplexQVComponent {
       this.travelStart + (this._coordMax - this._coordMin) * (value > 0 ? value : 0);
   }
 
-  /** Lets the part that is held act (again); answers whether there is one. */
+  /** Runs the action of the pressed part, also repeatedly. Returns false if no part is pressed. */
   checkPressedElement(): boolean {
     const part = this._pressedElement;
     const { at, length } = this.axis;
@@ -195,7 +198,7 @@ export class ScrollBar extends ComplexQVComponent {
     return this[length] - this.conv(this.internalPadding[start]) - this.conv(this.internalPadding[end]);
   }
 
-  /** In the bar's own coordinates. */
+  /** In the coordinates of the bar. */
   private get pointer(): { x: number; y: number } {
     const { stage } = Resolution;
     return this.toLocal({ x: stage.getMouseX(), y: stage.getMouseY() });
@@ -245,7 +248,7 @@ export class ScrollBar extends ComplexQVComponent {
     this.callEvent(ScrollBarCall.STOP_SCROLLING);
   }
 
-  /** A dragged thumb looks pressed also while the pointer is beside the bar. */
+  /** A dragged thumb looks pressed even if the pointer is outside the bar. */
   private setDownState(): void {
     this._thumb.state = ButtonState.DOWN;
   }

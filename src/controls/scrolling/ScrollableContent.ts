@@ -9,7 +9,10 @@ import type { IScrollController } from '../contracts/scrollMarkers';
 import { createScroller } from './createScroller';
 import { ScrolledContent } from './ScrolledContent';
 
-/** A container whose elements scroll; layouts size what scrolls as `innerSize`. Raises "start" and "stop". */
+/**
+ * Container with scrollable elements. Layouts set the size of the scrolled area as `innerSize`. Raises
+ * "start" and "stop".
+ */
 export class ScrollableContent extends DataSprite implements IScrollController {
   readonly content: Content = Object.assign(new ScrolledContent(), { fill: true });
   readonly scroller = createScroller();
@@ -151,7 +154,7 @@ export class ScrollableContent extends DataSprite implements IScrollController {
     this.content.addElementAt(element, index);
   }
 
-  /** Nothing goes below the scroller. */
+  /** Ignores the child, because nothing may be below the scroller. */
   override addChildAt<U extends BaseContainer>(child: U, _index: number): U {
     return child;
   }

@@ -1,6 +1,6 @@
 import { Content } from '../../framework/components/Content';
 
-/** Layouts give it its size, and leave it where the player has scrolled to. */
+/** Content that keeps its scroll position when layouts set its size. */
 export class ScrolledContent extends Content {
   override get y(): number {
     return super.y;

@@ -25,10 +25,13 @@ import { ScrollBar, ScrollBarCall } from './ScrollBar';
 const STEP_SECONDS = 0.12;
 const WHEEL_SECONDS = 0.2;
 const THUMB_SIZE = '20';
-/** A bar that comes and goes may change the content so that it goes and comes. */
+/**
+ * Limits repeated layouts. A scroll bar may change the content in such a way that the bar disappears and
+ * appears again.
+ */
 const DEEPEST_LAYOUT = 8;
 
-/** For each step that a bar asks for: its sign, and whether it is a whole page. */
+/** For each step event of a scroll bar: the direction, and true if the step is a whole page. */
 const STEPS: Record<string, readonly [sign: number, page: boolean]> = {
   [ScrollBarCall.SCROLL_PREV]: [1, false],
   [ScrollBarCall.SCROLL_NEXT]: [-1, false],
@@ -36,25 +39,25 @@ const STEPS: Record<string, readonly [sign: number, page: boolean]> = {
   [ScrollBarCall.SCROLL_NEXT_FULL]: [-1, true],
 };
 
-/** What the scroller keeps for one direction. */
+/** Scroll state for one direction. */
 class Lane {
   bar: ScrollBar | undefined;
   thickness: Pixel | undefined;
   scrollable = false;
   step = 18;
-  /** Where the running animation ends; further steps add to it. */
+  /** The end position of the running animation. Further steps are added to it. */
   end = 0;
 
   constructor(readonly axis: Axis) {}
 
-  /** How much room the bar takes beside the content. */
+  /** The space that the bar takes next to the content. */
   get room(): number {
     const { bar } = this;
     return bar && (bar.visible || !bar.autoHide) ? bar[across(this.axis).length] : 0;
   }
 }
 
-/** The scroll view of desktop clients: bars, steppers and the wheel move one content, which it does not own. */
+/** Scroller of desktop clients, with scroll bars and mouse wheel. It doesn't own its content. */
 export class Scroller extends ComplexQVComponent implements IScroller {
   static readonly EVENT_SCROLL_BAR_CHANGED = 'scrollBarChanged';
 
@@ -102,7 +105,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     if (value !== this._content) this.takeContent(value, this.eventListenerContentResize);
   }
 
-  /** An element becomes the content, and the controller if it can be one. */
+  /** Sets the element as content, and as controller if it is one. */
   override addElement(element: Container): void {
     this.controller = Interfaces.cast(element, 'IScrollController');
     this.takeContent(element as RootContainer, this.drawLayout);
@@ -178,7 +181,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
       : null;
   }
 
-  // Positions run from the minimum, at the content's end, to the maximum.
+  // Positions range from the minimum (end of the content) to the maximum.
 
   get contentSignificantHeight(): number {
     return this._content?.height ?? 0;
@@ -278,7 +281,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     }
   }
 
-  /** Shares the box between the bars and the visible area. */
+  /** Divides the area between the scroll bars and the visible part of the content. */
   private drawFrame(mask: MaskSkin): void {
     const { _room: room, _v: v, _h: h } = this;
     for (const lane of this._lanes) {
@@ -304,7 +307,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     this.moveIt(this._background, mask.x, mask.y);
   }
 
-  /** Where there is no bar, the content is as long as the visible area. */
+  /** Sets the length of the content to the visible length in a direction without a scroll bar. */
   private fitContent(axis: Axis): void {
     const { _content: content, _maskEntity: mask } = this;
     if (!content || !mask) return;
@@ -314,7 +317,9 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     else content.minWidth = content.maxWidth = length;
   }
 
-  /** Fits the thumbs to the content; answers whether a bar came or went. */
+  /**
+   * Updates the thumbs for the size of the content. Returns true if a scroll bar has appeared or disappeared.
+   */
   private updateResizeParams(): boolean {
     const mask = this._maskEntity;
     if (!mask || !this._content) return false;
@@ -347,7 +352,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     else if (!this._layoutDepth) this.fixThumb();
   }
 
-  /** Brings back a thumb that a shrinking content has left beyond its travel. */
+  /** Moves a thumb back into its range after the content has become smaller. */
   private fixThumb(): void {
     for (const lane of this._lanes) {
       if (!lane.bar || lane.bar.thumbPositionInPercents <= 1) continue;
@@ -459,7 +464,7 @@ export class Scroller extends ComplexQVComponent implements IScroller {
     gsap.to(this, { [lane.axis.position]: lane.end, duration, ease, onComplete });
   }
 
-  /** A part that is still held steps again; otherwise the content takes clicks again. */
+  /** Repeats the step while the button is pressed. Otherwise enables clicks on the content again. */
   private stepComplete(bar: ScrollBar): void {
     if (!bar.checkPressedElement()) this.callEvent(ScrollBarCall.STOP_SCROLLING);
     if (!gsap.getTweensOf(this).some(tween => tween.progress() < 1)) this.scrollingComplete();

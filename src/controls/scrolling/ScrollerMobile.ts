@@ -24,18 +24,24 @@ import { clampOffset, endOffset, HORIZONTAL, VERTICAL, wholeOffset } from './scr
 const DEFAULT_SKIN = 'client';
 const WHEEL_SECONDS = 0.2;
 
-/** The scroll view of touch clients: its one content follows a drag and coasts after a flick. Raises "overscroll". */
+/**
+ * Scroller of touch clients. The content follows a drag and continues to scroll after a flick. Raises
+ * "overscroll".
+ */
 export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   static readonly DFT_ACTIVATE_RANGE = new Pixel('35');
   static readonly DFT_MIN_THUMB_SIZE = new Pixel('50');
   static readonly DFT_THUMB_SIZE = new Pixel('5');
   static readonly TWEEN_SCROLLING = 1;
-  /** As much in the scene as on the page: in a small window the scene is drawn smaller, but the wheel turns as ever. */
+  /**
+   * In page pixels. In a small window the scene is scaled down, but a wheel step should move the same
+   * distance on the screen.
+   */
   static readonly MIN_V_STEP = 15;
 
-  /** Off: presses are ignored; the wheel still scrolls. */
+  /** If false, drags are ignored. The wheel still works. */
   enabled = true;
-  /** Pixels a notch of the wheel; 0 is the default. */
+  /** Pixels for each step of the wheel. 0 means the default. */
   vStep = 0;
 
   protected _content: RootContainer | null = null;
@@ -49,7 +55,10 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   private readonly _thumbs = [this._vThumb, this._hThumb];
   private _insets = Padding.ZERO;
   private _shortestThumb = 0;
-  /** Where the view reached the bottom, or 0. As long as it stands there, it follows the bottom when the content grows. */
+  /**
+   * The position at which the view reached the bottom, or 0. While the view is there, it follows the bottom
+   * when the content grows.
+   */
   private _bottom = 0;
 
   private _alwaysScrollable = false;
@@ -59,11 +68,11 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   private readonly _trail = new PointerTrail();
   private readonly _startMouse = new Point();
   private readonly _startContent = new Point();
-  /** A press is held, and the stage is listened to. */
+  /** True during a press, while the stage events are handled. */
   private _dragging = false;
-  /** The drag has passed the activation range, or the wheel moves the content. */
+  /** True if the drag has passed the activation range, or if the wheel moves the content. */
   private _active = false;
-  /** Moves are ignored until the next press. */
+  /** True if moves are ignored until the next press. */
   private _stopped = false;
   private _lastClickable: boolean | undefined;
   private _release: Delay | undefined;
@@ -125,9 +134,9 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this.listenTo('press');
   }
 
-  // The content
+  // Content
 
-  /** Whatever is added becomes the content, and the controller if it can be one; the content before is destroyed. */
+  /** Sets the child as content, and as controller if it is one. Destroys the previous content. */
   override addChild<U extends BaseContainer[]>(...[child]: U): U[0] {
     const content = child as RootContainer;
     if (content === this._content) return content;
@@ -143,7 +152,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     return this.addChild(child);
   }
 
-  /** Adds what lies above the content and does not scroll. */
+  /** Adds a child above the content that doesn't scroll. */
   simplyAddChild<U extends BaseContainer>(child: U): U {
     return super.addChild(child);
   }
@@ -186,14 +195,14 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     if (this._configured) for (const thumb of this._thumbs) thumb.dress(skin);
   }
 
-  /** Whether anything can stand out of the view. Where nothing does, several draws are saved. */
+  /** True if content outside the view must be hidden. Without the mask, there are fewer draw calls. */
   set cuts(value: boolean) {
     if (value === this._cuts) return;
     this._cuts = value;
     this.drawMask();
   }
 
-  /** The thumbs float above the content. */
+  /** There is no padding, because the thumbs are above the content. */
   get scrollBarPadding(): Readonly<Padding> {
     return Padding.ZERO;
   }
@@ -218,7 +227,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
 
   // Positions
 
-  /** Where the content stands: a layout that draws it anew may have put it back to its beginning. */
+  /** The position of the content. Read from the content, because a layout may have reset it. */
   get vPosition(): number {
     return this._content?.y ?? 0;
   }
@@ -236,7 +245,8 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     // A listener may have closed the view.
     if (!this._content) return;
     this._content.y = wholeOffset(allowed);
-    // What fits stands at its top as much as at its bottom, and is not to run away when it grows.
+    // If the content fits, don't treat the top as the bottom. Otherwise the view would move when the content
+    // grows.
     this._bottom = allowed === this.getMaxVPosition() ? this._content.y : 0;
     if (this._slaveMode && !this._vThumb.awake && !this._hThumb.awake) this.showScrolls();
     this.moved();
@@ -260,7 +270,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     return clampOffset(value, this.height, this._content?.height ?? 0);
   }
 
-  /** The step of the coasting content: each write moves it on by that much. */
+  /** The speed of the content after a flick. Setting it also moves the content by that distance. */
   get vAcceleration(): number {
     return this._vAcceleration;
   }
@@ -313,7 +323,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     for (const thumb of this._thumbs) thumb.hide();
   }
 
-  // The gesture
+  // Drag
 
   eventListenerDown(_type: string, _target: unknown, { stageX, stageY, currentTarget }: ClickData): void {
     const content = this._content;
@@ -323,7 +333,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this.destructMotion();
     this.drawThumbs();
     if (!this.vScrollable && !this.hScrollable) {
-      // The content shrank while it coasted.
+      // The content may have become smaller while it was still scrolling.
       if (moving) this.stopScrolling();
       return;
     }
@@ -343,16 +353,16 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
       if (this.vScrollable) this.vPosition = this._startContent.y + dy;
       if (this.hScrollable) this.hPosition = this._startContent.x + dx;
     } else if (Math.max(Math.abs(dx), Math.abs(dy)) > this._activateRange) {
-      // Measured from here, the content does not jump by the range.
+      // Start measuring here. Otherwise the content would jump by the activation range.
       this._startMouse.setTo(stageX, stageY);
       this.activate();
       this.showScrolls();
     }
   }
 
-  /** The gesture ends a moment later, so that the click of this release still finds the content scrolling. */
+  /** Ends the drag with a short delay, so that the click of this release isn't handled by the content. */
   eventListenerUp(_type: string, _target: unknown, { stageX, stageY }: ClickData): void {
-    // Stored or destroyed by an earlier listener of the same release.
+    // An earlier listener of the same release may have stored or destroyed this scroller.
     if (this._release || !this._dragging) return;
     this._trail.add(stageX, stageY);
     this._release = Delay.wait(1, () => {
@@ -362,9 +372,10 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
   }
 
   eventListenerWheel(_type: string, _target: unknown, { delta = 0 }: ClickData): void {
-    // A touchpad's swipe ends with many events that are too weak to count, and others go sideways.
+    // The swipe of a touchpad ends with many events without a vertical distance. Horizontal swipes also have
+    // none.
     if (!this._content || !delta) return;
-    // The way that the last events have asked for is still to be gone.
+    // Add the distance to the target of the previous wheel events.
     const target = this._wheelMotion?.vars['vPosition'] as number | undefined;
     const from = target === undefined ? this.vPosition : this.dropPositionToCorrect(target);
     this.destructMotion();
@@ -377,7 +388,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this._wheelMotion = gsap.to(this, { vPosition, duration: WHEEL_SECONDS, ease: 'sine.out', onComplete });
   }
 
-  /** Lets the content coast as fast as it was let go. */
+  /** Continues to scroll with the speed of the release. */
   afterAnimation(): void {
     this._vAcceleration = this.vScrollable ? this._trail.increment('y') : 0;
     this._hAcceleration = this.hScrollable ? this._trail.increment('x') : 0;
@@ -391,7 +402,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     });
   }
 
-  /** Whether something between the object that was hit and the scroller forbids scrolling. */
+  /** Returns true if an element between the pressed one and the scroller prevents scrolling. */
   checkLocked(hit: Container | null | undefined): boolean {
     for (let node = hit?.parent; node; node = node === this ? null : node.parent) {
       if (Interfaces.check(node, 'IScrollLocker') && node.locked()) return true;
@@ -456,7 +467,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     const { _scrollMask: mask } = this;
     if (!mask) return;
     this.mask = this._cuts ? mask : null;
-    // The renderer would draw what is no mask any more.
+    // The renderer would draw a mask that is no longer used.
     mask.includeInBuild = mask.measurable = false;
   }
 
@@ -473,7 +484,7 @@ export class ScrollerMobile extends ComplexQVComponent implements IScroller {
     this._hThumb.placeOnTrack(this.width, content.width, content.x, insets, shortest);
   }
 
-  /** While the content moves, the pointer meets only the scroller. */
+  /** Makes the content ignore the pointer while it moves. */
   private activate(): void {
     this._active = true;
     if (this._content) {

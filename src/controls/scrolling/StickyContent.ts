@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Content } from '../../framework/components/Content';
 
-/** Elements that stay in place while what stands around them scrolls. */
+/** Container that stays in place while the content around it scrolls. */
 export class StickyContent extends Content {
   private _sticky = false;
 

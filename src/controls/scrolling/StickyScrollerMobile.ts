@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import type { BaseContainer } from '../../display/renderer/base';
 import { ScrollerMobile } from './ScrollerMobile';
 
-/** A touch scroller that can lift the marked elements out of its content, so that they stay while the rest scrolls. */
+/** Touch scroller that can take marked elements out of its content, so that they stay in place. */
 export class StickyScrollerMobile extends ScrollerMobile {
   private readonly _stickyElements = new Set<BaseContainer>();
   private _sticky = false;
@@ -28,7 +28,7 @@ export class StickyScrollerMobile extends ScrollerMobile {
   }
 
   override drawProperties(): void {
-    // Builders may fill the content after they have handed it over.
+    // Builders may add elements after they have set the content.
     for (const element of this._content?.children ?? []) {
       if (Interfaces.check(element, 'IStickyElement')) this._stickyElements.add(element as BaseContainer);
     }

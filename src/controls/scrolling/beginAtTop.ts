@@ -1,6 +1,6 @@
 import { Interfaces } from '../../core/events/Interfaces';
 
-/** For what is opened anew: its scrolling areas may still stand where they were left. Lists keep their place. */
+/** Scrolls all scrollable areas to the top when a view is opened again. Lists keep their position. */
 export function beginAtTop(elements: Iterable<unknown>): void {
   for (const element of elements)
     if (Interfaces.check(element, 'IScrollableContent')) element.scroller.vPosition = 0;

@@ -3,5 +3,5 @@ import type { IScroller } from '../contracts/scrollMarkers';
 import { Scroller } from './Scroller';
 import { ScrollerMobile } from './ScrollerMobile';
 
-/** The scroller of this client type. */
+/** Creates the scroller for the current type of client. */
 export const createScroller = (): IScroller => (AppInfo.desktop ? new Scroller() : new ScrollerMobile());

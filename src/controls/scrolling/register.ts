@@ -5,7 +5,7 @@ import { ScrollerMobile } from './ScrollerMobile';
 import { StickyContent } from './StickyContent';
 import { StickyScrollerMobile } from './StickyScrollerMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const scrollingClasses = {
   CollapseScroller,
   ScrollableContent,

@@ -1,4 +1,4 @@
-/** The names that a rule for one direction needs, so that it is written once for both. */
+/** Names of the properties for one direction, so that the same code can handle both. */
 export const VERTICAL = {
   at: 'y',
   length: 'height',
@@ -21,11 +21,11 @@ export type Axis = typeof VERTICAL | typeof HORIZONTAL;
 
 export const across = (axis: Axis): Axis => (axis === VERTICAL ? HORIZONTAL : VERTICAL);
 
-/** The offset at which the end of a content meets the end of its box; 0 for one that fits. */
+/** Returns the lowest offset of the content, at which its end is visible. Returns 0 if the content fits. */
 export const endOffset = (box: number, content: number): number => Math.min(0, box - content);
 
 export const clampOffset = (offset: number, box: number, content: number): number =>
   Math.min(0, Math.max(offset, endOffset(box, content)));
 
-/** Whole pixels, and never the negative zero. */
+/** Rounds to whole pixels. `|| 0` avoids negative zero. */
 export const wholeOffset = (offset: number): number => Math.round(offset) || 0;

@@ -41,7 +41,7 @@ function put<T extends IScroller>(
   return { scroller, content, idle: () => content.clickable && !scrolling };
 }
 
-/** One position in every frame. */
+/** Moves the pointer to one position in each frame. */
 function drag(scroller: IScroller, from: number, ...path: number[]): void {
   scene.pointer(scroller, 'mouseDown', from);
   for (const y of path) {
@@ -56,17 +56,20 @@ function flick(scroller: IScroller, end = 'mouseUp'): void {
   scene.wait(50);
 }
 
-test.each(['mouseUp', 'mouseLeave'])('a flick that ends with %s coasts, and then takes taps again', end => {
-  const { scroller, idle } = put(new ScrollerMobile());
-  flick(scroller, end);
-  expect(idle()).toBe(false);
-  scene.wait(1000);
-  expect(scroller.vPosition).toBeLessThan(-300);
-  expect(idle()).toBe(true);
-});
+test.each(['mouseUp', 'mouseLeave'])(
+  'after a flick that ends with %s, the content continues to scroll and then accepts taps again',
+  end => {
+    const { scroller, idle } = put(new ScrollerMobile());
+    flick(scroller, end);
+    expect(idle()).toBe(false);
+    scene.wait(1000);
+    expect(scroller.vPosition).toBeLessThan(-300);
+    expect(idle()).toBe(true);
+  },
+);
 
 test.each(['mouseDown', 'mouseWheel'])(
-  '%s on a content that shrank while it coasted ends the scrolling',
+  '%s ends the scrolling if the content has become smaller meanwhile',
   type => {
     const { scroller, content, idle } = put(new ScrollerMobile());
     flick(scroller);
@@ -76,7 +79,7 @@ test.each(['mouseDown', 'mouseWheel'])(
   },
 );
 
-test('the weak end of a swipe on a touchpad neither stops the list nor makes it deaf', () => {
+test('events without a distance at the end of a touchpad swipe neither stop the list nor block it', () => {
   vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
   const { scroller, idle } = put(new ScrollerMobile());
   scene.pointer(scroller, 'mouseWheel', 50, { delta: -2 });
@@ -86,7 +89,7 @@ test('the weak end of a swipe on a touchpad neither stops the list nor makes it 
   expect([idle(), scroller.vPosition]).toEqual([true, -2 * ScrollerMobile.MIN_V_STEP]);
 });
 
-test('the wheel moves as much of the page in a small window', () => {
+test('a wheel step moves the same distance on the screen in a small window', () => {
   vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
   vi.spyOn(scene.stage, 'scaleY', 'get').mockReturnValue(0.5);
   const { scroller } = put(new ScrollerMobile());
@@ -95,7 +98,7 @@ test('the wheel moves as much of the page in a small window', () => {
   expect(scroller.vPosition).toBe(-4 * ScrollerMobile.MIN_V_STEP);
 });
 
-test('what a layout has put back to its beginning is scrolled from there, and stays there as it grows', () => {
+test('a content that a layout has moved to its start scrolls from there, and stays there when it grows', () => {
   vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
   const { scroller, content } = put(new ScrollerMobile());
   scroller.vPosition = -800;
@@ -109,7 +112,7 @@ test('what a layout has put back to its beginning is scrolled from there, and st
 test.each([
   ['the middle', -300, -300],
   ['the bottom', -800, -1000],
-])('who reads at %s stays there as a layout gives what scrolls another height', (_where, from, to) => {
+])('the view stays at %s when a layout changes the height of the content', (_where, from, to) => {
   const area = scene.put(new ScrollableContent());
   const line = Object.assign(new Content(), { width: 100, height: 1000 });
   const inner =
@@ -121,7 +124,7 @@ test.each([
   expect([area.vPosition, area.content.y]).toEqual([to, to]);
 });
 
-test('a scroller that its own tap stored stays deaf until it is restored', () => {
+test('a scroller that is stored by its own tap ignores input until it is restored', () => {
   const { scroller } = put(new ScrollerMobile());
   drag(scroller, 50);
   scene.pointer(scene.stage, 'mouseUp', 50);
@@ -132,7 +135,7 @@ test('a scroller that its own tap stored stays deaf until it is restored', () =>
   expect(scroller.hasEvents('mouseDown')).toBe(true);
 });
 
-test('the bottom is followed as the content grows, but a pull on one that fits does not count as being there', () => {
+test('the view follows the bottom of a growing content, but a pull on a content that fits does not count as the bottom', () => {
   const long = put(new ScrollerMobile());
   long.scroller.vPosition = -800;
   long.content.height = 1100;
@@ -146,7 +149,7 @@ test('the bottom is followed as the content grows, but a pull on one that fits d
   expect([pulled.mock.calls, scroller.vPosition]).toEqual([[[30]], 0]);
 });
 
-test('a locked ancestor of what was pressed forbids the drag', () => {
+test('a locked ancestor of the pressed element prevents the drag', () => {
   const locker = Object.assign(new Content(), { IScrollLocker: true, locked: () => true });
   const knob = locker.addChild(new Content());
   const { scroller } = put(new ScrollerMobile(), 1000, '', locker);
@@ -154,7 +157,7 @@ test('a locked ancestor of what was pressed forbids the drag', () => {
   expect(scene.stage.hasEvents('mouseMove')).toBe(false);
 });
 
-test('on desktop a stepper steps, repeats while it is held, and the bar goes when all fits', () => {
+test('on desktop, a scroll button repeats its step while it is pressed, and the bar is hidden if the content fits', () => {
   const { scroller, content, idle } = put(new Scroller(), 800);
   const bar = scroller.children.find(child => child instanceof ScrollBar)!;
   const [, , forward, thumb] = bar.children as InteractiveContainer[];
@@ -171,7 +174,7 @@ test('on desktop a stepper steps, repeats while it is held, and the bar goes whe
   expect([bar.visible, content.width, content.y]).toEqual([false, 100, 0]);
 });
 
-test('sticky elements leave the content and come back', () => {
+test('sticky elements are taken out of the content and put back', () => {
   const element = new StickyContent();
   const { scroller, content } = put(new StickyScrollerMobile(), 1000, '', element);
   scroller.sticky = true;
@@ -192,7 +195,7 @@ class Header extends Content {
 }
 Interfaces.mark(Header, 'ICollapsableScrolling');
 
-test('a drag collapses the header before the list moves, and a layout leaves both as they are', () => {
+test('a drag collapses the header before it scrolls the list, and a layout changes neither', () => {
   const header = new Header();
   const list = Object.assign(new List(), {
     width: 100,
@@ -211,7 +214,7 @@ test('a drag collapses the header before the list moves, and a layout leaves bot
   scroller.width = 120;
   expect(state()).toEqual([20, -30, false]);
 
-  // The list answers the wheel first, then the scroller around it.
+  // The list handles the wheel first, then the scroller around it.
   vi.spyOn(AppInfo, 'platform').mockImplementation(name => name === 'desktop');
   const turn = (...deltas: number[]) => {
     for (const delta of deltas)
@@ -233,7 +236,7 @@ test('a drag collapses the header before the list moves, and a layout leaves bot
   expect(bare.idle()).toBe(true);
 });
 
-test('on desktop the content follows a dragged thumb, which stops at the end of its track', () => {
+test('on desktop, the content follows a dragged thumb, which stops at the end of its track', () => {
   const { scroller, idle } = put(new Scroller(), 800);
   const bar = scroller.children.find(child => child instanceof ScrollBar)!;
   const drag = (y: number) => {
