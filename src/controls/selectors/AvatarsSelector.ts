@@ -8,19 +8,19 @@ import type { AvatarData } from '../../net/vocabulary/players/AvatarData';
 import { LobbyAvatarIcon } from '../images/LobbyAvatarIcon';
 import { SettingsIconSelector } from './SettingsIconSelector';
 
-/** Raises "change" with an avatar whose picture or status is another now. */
+/** Raises "change" with an avatar whose picture or status has changed. */
 interface Avatars extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
-  /** The id of the operator's picture for players without an avatar. */
+  /** The id of the operator's default picture for players without an avatar. */
   getDefaultAvatar(): string;
 }
 
 type Icon = RootContainer & { imageUrl: string };
 
-/** The avatars to choose from, with the one that is marked as selected chosen. */
+/** Selector for the player's avatar. The avatar that is marked as selected is selected first. */
 export class AvatarsSelector extends SettingsIconSelector {
   static readonly service = new Slot<() => Avatars | undefined>('avatars');
 
-  /** Both count for the icons that are made from now on. */
+  /** Both apply only to icons that are created later. */
   defaultSkin = 'iconAvatarDialogs';
   borderSkin = '';
 

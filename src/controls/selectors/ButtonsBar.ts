@@ -23,7 +23,7 @@ import { spanAcross, spansAlong } from './barLayout';
 
 const THUMB_TIME = 0.2;
 
-/** A row or a column of buttons, one for each item of a list: tabs, segments, the commands of a popout. */
+/** Row or column with one button for each item of a list, for example tabs or the commands of a popout. */
 export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
   static readonly CS_ANIMATED = 'animated';
   static readonly CS_AUTOSIZE_BUTTONS = 'autosizeButtons';
@@ -36,13 +36,13 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
   static readonly SKIN_THUMB = 'Thumb';
 
   action = '';
-  /** Whether the bar marks its selected cell, and raises "action" only when that changes. */
+  /** If true, the selected cell is highlighted, and "action" is only raised when the selection changes. */
   selectable = false;
 
   protected readonly _buttons: BarCell[] = [];
   protected _dataProvider: ArrayCollection | null = null;
   protected _data: INode | null = null;
-  /** Among all cells, the hidden ones too. */
+  /** The index includes hidden cells. */
   protected _selectedIndex = 0;
   protected _enabled = true;
   protected _skin = '';
@@ -127,7 +127,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     this.invalidateStyles();
   }
 
-  /** The items as the children of an element. */
+  /** The items as child elements of a node. */
   get data(): INode | null {
     return this._data;
   }
@@ -138,7 +138,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     this.dataProvider = NodeUtils.listToCollection(XPath.getChildren(value));
   }
 
-  /** Of `BarItem`s. */
+  /** A list of `BarItem`. */
   get dataProvider(): ArrayCollection | null {
     return this._dataProvider;
   }
@@ -166,7 +166,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     return this.itemAt(this._selectedIndex);
   }
 
-  /** The one limit that the bar knows, while it sizes itself. */
+  /** The only size limit that has an effect. Used if the bar is auto-sized. */
   override get maxWidth(): number {
     return this._widthLimit;
   }
@@ -187,14 +187,14 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     for (const cell of this._buttons) cell.enabled = value;
   }
 
-  /** The cells' texts are rebuilt in place, and may need other room. */
+  /** Updates the texts of the cells, and the layout, because the new texts may have other sizes. */
   override invalidateComplexLabel(): void {
     for (const cell of this._buttons)
       Interfaces.cast(cell, 'IComplexLabelContainer')?.invalidateComplexLabel();
     this.invalidateSize();
   }
 
-  // Selecting
+  // Selection
 
   eventListenerProviderChange(): void {
     this.invalidateStyles();
@@ -247,7 +247,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     while (cells.length < count) cells.push(this.createCell());
     const shown = this.visibleCells;
     for (const cell of cells) this.drawCellStyle(cell, sideOf(cell, shown));
-    // Last, for a cell draws itself as soon as it is on the stage.
+    // Add cells last, because a cell is drawn as soon as it is on the stage.
     for (const cell of cells.slice(kept)) this.addElement(cell);
   }
 
@@ -268,7 +268,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
 
   getSpecialStyle(item: BarItem | null, side: string, className: string): string {
     const { theme } = this;
-    // A style that is not written answers with the one for all, which must not take the place of the bar's.
+    // A missing style returns the default style of the class. That one must not replace the style of the bar.
     const forAll = ControlsConfigurator.getConfiguratorFromCache(className, '', theme);
     const exists = (name: string) =>
       ControlsConfigurator.getConfiguratorFromCache(className, name, theme) !== forAll;
@@ -314,7 +314,7 @@ export class ButtonsBar extends unboundedAutoSizing(ComplexQVComponent) {
     this.drawThumb();
   }
 
-  /** The cells take the widths of their texts; what is left over or missing they share evenly. */
+  /** Gives each cell the width of its text. Shares the remaining or missing width evenly. */
   drawAutoSizeLayout(): void {
     const { top, left, right, bottom, gap } = this._padding.convert(this.conv, this);
     const height = this.conv(this._size?.height) || this.height - top - bottom;

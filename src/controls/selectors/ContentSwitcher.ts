@@ -4,7 +4,7 @@ import { InteractiveContainer } from '../../display/objects/InteractiveContainer
 import type { Elements } from '../../framework/groups/elementMarkers';
 import { SimpleSwitcher } from './SimpleSwitcher';
 
-/** Pairs the buttons of a build with its other elements by name, and shows the element of the selected button. */
+/** Connects buttons with other elements by name, and shows the element of the selected button. */
 export class ContentSwitcher extends InteractiveContainer {
   readonly multiSelect = false;
   readonly selectedIndices = null;
@@ -28,7 +28,10 @@ export class ContentSwitcher extends InteractiveContainer {
     this._contentsEntities = [];
   }
 
-  /** Selectors that can't be selected are left out, with their contents. What is visible stays so until `refresh`. */
+  /**
+   * Ignores buttons that can't be selected, together with their contents. Shows and hides the contents only
+   * with the next `refresh`.
+   */
   setElements(elements: Elements): void {
     if (this._switcher) return;
     const contents = this._contents.split('|');
@@ -46,7 +49,7 @@ export class ContentSwitcher extends InteractiveContainer {
     this.refreshSelected();
   }
 
-  /** Names joined by "|". */
+  /** Names, separated by "|". */
   get selectors(): string {
     return this._selectors;
   }
@@ -85,7 +88,7 @@ export class ContentSwitcher extends InteractiveContainer {
     this.refreshSelected();
   }
 
-  // It has no items: it is known by its index alone.
+  // There are no items, only an index.
 
   get dataProvider(): null {
     return null;

@@ -4,7 +4,7 @@ import type { ArrayCollection } from '../../core/lists/ArrayCollection';
 import type { BarCell } from './barItems';
 import { ButtonsBar } from './ButtonsBar';
 
-/** The dots under a paged view, one for each page. */
+/** Page dots below a paged view. */
 export class ListButtonsPanel extends ButtonsBar {
   positions = 0;
 
@@ -33,11 +33,11 @@ export class ListButtonsPanel extends ButtonsBar {
 
   override configurate(): void {
     super.configurate();
-    // The dots of a list that came earlier exist only now.
+    // If the list was set earlier, its dots exist only from now on.
     if (this.size) this.callEvent(SimpleCall.ADDED);
   }
 
-  /** The dot of the page is marked, also in a bar that is not selectable. */
+  /** Highlights the dot of the current page, even if the bar isn't selectable. */
   override drawSelection(): void {
     for (const [index, cell] of this._buttons.entries()) cell.selected = index === this._selectedIndex;
   }

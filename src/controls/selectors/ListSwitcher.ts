@@ -7,12 +7,14 @@ import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 import type { IListSelector, IPagedView } from './pagedViews';
 
-/** A view never quite reaches the next page before the switch ends, so it shows two pages throughout. */
+/**
+ * Keeps the position slightly before the next page, so that the view shows two pages until the switch ends.
+ */
 const HAIR = 0.0000000001;
 const STEP = 1 - HAIR;
 const EASE = 'power2.inOut';
 
-/** A finger on the view. */
+/** Current press on the view. */
 interface Press {
   readonly time: number;
   readonly x: number;
@@ -20,15 +22,15 @@ interface Press {
   dragging: boolean;
 }
 
-/** Turns swipes on a paged view, and picks on its selector, into animated changes of page. */
+/** Switches the pages of a view with an animation, after a swipe or a selection in its selector. */
 export class ListSwitcher extends EventCaller {
-  /** A drag starts this far from the press, and this many milliseconds after it. */
+  /** A drag starts at this distance from the press, and this many milliseconds after it. */
   static readonly REACTION_DELTA = 21;
   static readonly REACTION_TIME = 140;
-  /** A release within these milliseconds switches however short the swipe was. */
+  /** If the press is shorter than this (in milliseconds), even a small swipe switches the page. */
   static readonly SWITCH_TIME = 300;
   static readonly SWITCH_DELTA = 0.24;
-  /** Seconds; the last is for a whole page. */
+  /** In seconds, for a whole page. */
   static readonly TIME_EXTERNAL = 0.36;
   static readonly TIME_INTERNAL = 0.36;
   static readonly TIME_FOR_BACK = 0.14;
@@ -37,7 +39,7 @@ export class ListSwitcher extends EventCaller {
   static readonly SWITCH_TYPE_DELTA = 'delta';
   static readonly SWITCH_TYPE_BACK = 'back';
 
-  /** The part of a page beyond which a slow drag switches. */
+  /** The fraction of a page that a slow drag must exceed to switch. */
   private readonly _switchDelta: number;
   private _positions = 0;
   private _selectedIndex = 0;
@@ -45,7 +47,7 @@ export class ListSwitcher extends EventCaller {
   private _press: Press | undefined;
   private _animations: gsap.core.Tween[] = [];
 
-  /** While it is locked, by its owner or by a switch, it ignores the finger. */
+  /** While `locked` is true, presses are ignored. The owner sets it, and the switcher during an animation. */
   constructor(
     private readonly _fields: IPagedView,
     private readonly _selector: IListSelector,
@@ -76,14 +78,14 @@ export class ListSwitcher extends EventCaller {
     return this._selectedIndex;
   }
 
-  /** Jumps to a page, and raises no "select". */
+  /** Shows a page immediately, without raising "select". */
   set selectedIndex(value: number) {
     this.killTween();
     this.showPage(value);
     if (this.locked) this.unlock();
   }
 
-  /** Whether a finger is down on the view. */
+  /** True while the player presses the view. */
   get userActive(): boolean {
     return this._press !== undefined;
   }
@@ -98,7 +100,7 @@ export class ListSwitcher extends EventCaller {
     if (this._selector.size < 2) this.detach();
   }
 
-  /** However far the picked page is, the view comes to it from its neighbour. */
+  /** Shows the selected page. The animation always starts at the neighbour of that page. */
   eventListenerSelect(): void {
     this.lock();
     const page = this._selector.selectedIndex;
@@ -140,7 +142,7 @@ export class ListSwitcher extends EventCaller {
     const quick = !tap && performance.now() - press.time <= ListSwitcher.SWITCH_TIME;
     const moved = this._positions - this._selectedIndex;
     const far = Math.abs(moved) > this._switchDelta;
-    // After a tap nothing moves.
+    // Do nothing after a tap.
     if (!moved && !quick) return;
     const step = quick || far ? ((moved || swiped) > 0 ? STEP : -STEP) : 0;
     this._selectedPosition = this.withinPages(this._selectedIndex + step);
@@ -176,7 +178,7 @@ export class ListSwitcher extends EventCaller {
     this.slide([this._fields], ListSwitcher.TIME_EXTERNAL, EASE);
   }
 
-  /** Whether the press lies in a control inside the view that keeps its touches. */
+  /** Returns true if the press is on a control inside the view that handles its own touches. */
   excludedElementsToSwitch(path: readonly object[]): boolean {
     const inside = path.slice(path.indexOf(this._fields.dispatcher) + 1);
     return inside.some(element => Interfaces.cast(element, 'IComplexElement')?.lockInteraction);
@@ -202,7 +204,7 @@ export class ListSwitcher extends EventCaller {
     return this._loop ? position : Math.min(Math.max(position, 0), this._selector.size - 1);
   }
 
-  /** Whether the view is on the stage, and nothing around it is busy with a gesture of its own. */
+  /** Returns true if the view is on the stage and no parent blocks interaction. */
   private reachable(): boolean {
     for (let parent = this._fields.parent; parent; parent = parent.parent) {
       if (parent === Resolution.stage) return true;

@@ -6,7 +6,9 @@ import { VariableIcon } from '../states/VariableIcon';
 import { isOn, type BarCell, type BarItem } from './barItems';
 import { ButtonsBar } from './ButtonsBar';
 
-/** A bar in which several cells can be selected; the jumper between two selected neighbours lights up. */
+/**
+ * Bar in which several cells can be selected. The connector between two selected neighbours is highlighted.
+ */
 export class MultiSelectionButtonsBar extends ButtonsBar {
   static readonly CS_JUMPER_HEIGHT = 'jumperHeight';
   static readonly CS_DYNAMIC_GAP = 'dynamicGap';
@@ -15,14 +17,17 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
   static readonly SKIN_JUMPER = 'Jumper';
   static readonly JUMPER_STATES = 'true|false';
 
-  /** Only kept, for the filters. */
+  /** Only stored here. Used by the filters. */
   multiSelect = false;
-  /** "all", or indices joined by "|". */
+  /** "all", or indices separated by "|". */
   selectByDefault = '';
-  /** A bar with fewer items than this has open ends: a jumper before its first cell and after its last. */
+  /**
+   * If there are fewer items than this, the bar has open ends: a connector before the first cell and after
+   * the last one.
+   */
   maxItems = 0;
 
-  /** In the order in which they were selected. */
+  /** In the order of selection. */
   private _selectedIndices: number[] = [];
   private _minSelected = 0;
   private _maxSelected = Number.MAX_VALUE;
@@ -50,7 +55,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
     return -1;
   }
 
-  /** Adds to the selection. */
+  /** Adds a cell to the selection. */
   override set selectedIndex(value: number) {
     if (!this._configured || value === -1 || this._selectedIndices.includes(value)) return;
     this.selectedIndices = [...this._selectedIndices, value];
@@ -91,7 +96,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
     return this._maxSelected;
   }
 
-  /** The lowest indices are released first. */
+  /** If too many cells are selected, deselects those with the lowest indices. */
   set maxSelected(value: number) {
     if (value === this._maxSelected) return;
     this._maxSelected = value;
@@ -114,7 +119,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
     this._selectedIndices = this._selectedIndices.filter(index => index < length);
   }
 
-  /** At the maximum, the latest selections make room. */
+  /** Changes the selection. If the maximum is reached, the new cell replaces the last selected one. */
   override sectAndDispatch(cell: BarCell | undefined): void {
     const index = cell ? this._buttons.indexOf(cell) : -1;
     const selected = this._selectedIndices;
@@ -126,7 +131,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
 
   override drawSelection(): void {}
 
-  /** At the minimum the selected cells are disabled, for they can't be released. */
+  /** Disables the selected cells if the minimum is reached, because they can't be deselected. */
   refreshButtons(): void {
     if (!this._dataProvider) return;
     this.fillToMinimum();
@@ -162,7 +167,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
     this.refreshButtons();
   }
 
-  /** All cells take part, hidden ones too. */
+  /** Places all cells, including hidden ones. */
   override drawLayout(): void {
     const { width, height, openEnds } = this;
     const count = this._buttons.length;
@@ -193,7 +198,7 @@ export class MultiSelectionButtonsBar extends ButtonsBar {
     return (this._dataProvider?.length ?? 0) < this.maxItems;
   }
 
-  /** Selects the first free cells; answers whether there was a need to. */
+  /** Selects free cells from the start until the minimum is reached. Returns true if any were added. */
   private fillToMinimum(): boolean {
     const selected = this._selectedIndices;
     const free = [...this._buttons.keys()].filter(index => !selected.includes(index));

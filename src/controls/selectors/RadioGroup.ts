@@ -15,7 +15,7 @@ export interface RadioRecord {
   enabled?: boolean;
 }
 
-/** A container whose selectable children are radio buttons; it raises its action for each of them that changes. */
+/** Container whose selectable children are radio buttons. Raises its action for each button that changes. */
 export class RadioGroup extends Content {
   static readonly INITIAL_NONE_SELECT = 'initialNoneSelect';
 
@@ -66,7 +66,7 @@ export class RadioGroup extends Content {
     return super.addChild(...children);
   }
 
-  /** -1 is none. */
+  /** -1 if no button is selected. */
   get selectedIndex(): number {
     return this._selectedIndex;
   }
@@ -94,7 +94,10 @@ export class RadioGroup extends Content {
     }
   }
 
-  /** Tells of each button that changes; on a first selection, of all. */
+  /**
+   * Updates the buttons and raises the action for each one that changes. If `first` is true, raises it for
+   * all.
+   */
   refreshCheckBoxes(first = false): void {
     for (const [index, box] of this._checkBoxes.entries()) {
       const selected = index === this._selectedIndex;
@@ -108,7 +111,7 @@ export class RadioGroup extends Content {
     const index = this._checkBoxes.indexOf(box);
     if (index === this._selectedIndex || !box.selected) this.refreshCheckBoxes();
     else {
-      // It has toggled itself already, and is to count as a change all the same.
+      // The button has already toggled itself. Reset it, so that `refreshCheckBoxes` detects the change.
       box.selected = false;
       this.selectedIndex = index;
     }

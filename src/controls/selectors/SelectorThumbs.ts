@@ -6,7 +6,7 @@ import type { Extent } from './iconGrid';
 
 const SMALL = 0.3;
 
-/** A frame, with a badge in its lower right corner. */
+/** Frame with a badge in its lower right corner. */
 class Thumb extends Content {
   readonly frame = this.addChild(new Background());
   readonly badge = new Background();
@@ -21,12 +21,15 @@ class Thumb extends Content {
   }
 }
 
-/** The mark on the chosen icon of a selector. There are two, so that one can fade in while the other fades out. */
+/**
+ * Marker for the selected icon of a selector. There are two, so that one can fade in while the other fades
+ * out.
+ */
 export class SelectorThumbs {
   tweenTime = 0.2;
   private _thumb = new Thumb();
   private _spare = Object.assign(new Thumb(), { visible: false });
-  /** The spare one is on its way to being the thumb. */
+  /** True while the second marker replaces the first one. */
   private _fading = false;
 
   get both(): readonly Thumb[] {
@@ -56,7 +59,7 @@ export class SelectorThumbs {
     Object.assign(this._thumb, { x, y, visible: true, alpha: 1, badgeScale: 1 });
   }
 
-  /** For when the icons have moved. */
+  /** Updates the position after the icons have moved. */
   follow(x: number, y: number): void {
     if (this._fading) this._spare.setPosition(x, y);
     else if (this._thumb.x !== x || this._thumb.y !== y) this.jump(x, y);

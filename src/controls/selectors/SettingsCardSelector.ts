@@ -3,12 +3,15 @@ import { MobileCard } from '../cards/MobileCard';
 import type { Extent } from './iconGrid';
 import { SettingsIconSelector } from './SettingsIconSelector';
 
-/** A back has `back`, its design as `state`, and `face`; a face has `cards`, `cardType` and `cardFourColored`. */
+/**
+ * An item for a card back has `back`, `state` (the design) and `face`. An item for a card face has `cards`,
+ * `cardType` and `cardFourColored`.
+ */
 type CardItem = Partial<
   Record<'back' | 'state' | 'face' | 'cards' | 'cardType' | 'cardFourColored' | 'size', string>
 >;
 
-/** Card faces or card backs to choose from. */
+/** Selector for card faces or card backs. */
 export class SettingsCardSelector extends SettingsIconSelector {
   protected override getIconSize(): Extent {
     const [card] = this._icons;

@@ -37,20 +37,23 @@ const PADDINGS = {
 const THUMB_ICON_SIZE = new PixelSize('22', '22');
 const DISABLED_ALPHA = 0.6;
 
-/** A strip or a grid of equal icons, one of which the player picks. Raises "action" when the choice or the items change. */
+/**
+ * Selector with icons of equal size, in one row or in a grid. Raises "action" when the selection or the items
+ * change.
+ */
 export class SettingsIconSelector extends autoSizing(ComplexQVComponent) implements IScrollController {
   action = '';
-  /** Counts only before the selector is configured. */
+  /** Must be set before the selector is configured. */
   skin = '';
   scrollerSkin = '';
-  /** Off: the icons wrap, and the selector is as high as they are. */
+  /** If false, the icons use several rows, and the selector fits their height. */
   scrollable = true;
 
   protected readonly _icons: RootContainer[] = [];
   protected readonly _content = Object.assign(new Content(), { fill: true });
   protected _scroller: IScroller | undefined;
   protected _hoverAnimation = true;
-  /** The icon that the thumb was last drawn for. */
+  /** The icon for which the marker was last drawn. */
   protected _lastIndex = -1;
   private readonly _background = new Background();
   private readonly _thumbs = new SelectorThumbs();
@@ -60,7 +63,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
   private _selectedIndex = 0;
   private _clicked = false;
   private _scrollActive = false;
-  /** Kept while the selector is disabled. */
+  /** The opacity before the selector was disabled. */
   private _enabledAlpha: number | undefined;
 
   override destructor(): void {
@@ -88,7 +91,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
       style,
       theme,
       content: this._content,
-      // After the content, which brings its own controller or none.
+      // Set the controller after the content, because the content replaces it.
       controller: this,
     });
     if (this.scrollerSkin) scroller.skin = this.scrollerSkin;
@@ -103,7 +106,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     this._thumbs.tweenTime = this._configurator!.number('tweenTime', 0.2);
   }
 
-  // Items and choice
+  // Items and selection
 
   get dataProvider(): ArrayCollection | null {
     return this._dataProvider;
@@ -117,7 +120,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     this.dataReplaced();
   }
 
-  /** Below 0 is none. */
+  /** Below 0 if no icon is selected. */
   get selectedIndex(): number {
     return this._selectedIndex;
   }
@@ -165,7 +168,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     this._scroller?.interruptScrolling();
   }
 
-  /** Brings the chosen icon to the middle of a strip. */
+  /** Scrolls the selected icon to the middle of the row. */
   scrollToSelected(): void {
     const { _scroller: scroller } = this;
     const icon = this._icons[this._selectedIndex];
@@ -280,7 +283,7 @@ export class SettingsIconSelector extends autoSizing(ComplexQVComponent) impleme
     const size = this._configurator!.size(Style.ICON_SIZE);
     for (const item of this._dataProvider?.toArray() ?? []) {
       const icon = this.getIcon(item);
-      // An avatar is loaded for the size that it has when it comes onto the stage.
+      // Set the size before the avatar is on the stage, because its picture is loaded for that size.
       if (size) icon.setSize(this.conv(size.width), this.conv(size.height));
       icon.addEvent(MouseCall.CLICK, this.eventListenerClick, this);
       if (AppInfo.desktop && this._hoverAnimation) {

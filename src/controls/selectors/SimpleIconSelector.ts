@@ -14,9 +14,12 @@ import { VariableIcon } from '../states/VariableIcon';
 const PADDING = new PixelPadding('7', '0', '0', '7', '3');
 const SUB_PADDING = new PixelPadding('14', '5', '5', '5');
 
-/** The states of one icon in a row, with a thumb that slides to the one touched. Owners read the choice; it raises nothing. */
+/**
+ * Selector for the state of an icon. Shows all states in a row, with a marker that slides to the pressed one.
+ * Raises no events, so owners must read the selection.
+ */
 export class SimpleIconSelector extends ComplexQVComponent {
-  /** All three count only before the selector is configured. */
+  /** All three must be set before the selector is configured. */
   skin = '';
   bgExist = false;
   private _states = new ArrayCollection<string>([]);
@@ -45,7 +48,7 @@ export class SimpleIconSelector extends ComplexQVComponent {
     this.addEvent(MouseCall.UP, this.eventListenerClick, this);
   }
 
-  /** The states of the icon, joined by "|". */
+  /** States of the icon, separated by "|". */
   get skinMap(): string {
     return this._states.toArray().join('|');
   }

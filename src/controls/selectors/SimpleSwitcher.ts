@@ -7,7 +7,7 @@ import type { Selectable } from '../../framework/groups/elementMarkers';
 
 let count = 0;
 
-/** Keeps one selection, or several, among controls that exist already; raises "select". */
+/** Manages a single or multiple selection among existing controls. Raises "select". */
 export class SimpleSwitcher extends EventCaller {
   multiSelect = false;
   minSelected = 0;
@@ -62,7 +62,7 @@ export class SimpleSwitcher extends EventCaller {
     if (this._dataProvider) this.showItems(this._items.length);
   }
 
-  /** One entry for each control; a control whose entry is empty is hidden. */
+  /** One entry for each control. A control with an empty entry is hidden. */
   get dataProvider(): IList | null {
     return this._dataProvider;
   }
@@ -72,7 +72,7 @@ export class SimpleSwitcher extends EventCaller {
     this.showItems(value?.length ?? 0);
   }
 
-  /** With several selections, the one that was touched last. */
+  /** If several controls are selected, the one that was pressed last. */
   get selectedIndex(): number {
     return this._selectedIndex;
   }
@@ -106,7 +106,7 @@ export class SimpleSwitcher extends EventCaller {
     const index = this._items.indexOf(item);
     const changed = index !== this._selectedIndex;
     if (this.multiSelect) {
-      // Until there is a list, the controls themselves say what is selected.
+      // If there is no selection list yet, read it from the controls.
       const selected = (this._selectedIndices ??= this._items.flatMap((other, at) =>
         other.selected ? [at] : [],
       ));

@@ -14,7 +14,10 @@ const STEPS = [
   { action: 'next', suffix: 'Next' },
 ] as const;
 
-/** A value between two buttons that step through a list, up to its ends. Raises "change", and the action "…_change". */
+/**
+ * Value between two buttons that select the previous or next item of a list. Raises "change", and the action
+ * "…_change".
+ */
 export class StepSelector extends skinned(ComplexQVComponent) {
   action = '';
 
@@ -47,7 +50,7 @@ export class StepSelector extends skinned(ComplexQVComponent) {
     this.drawProperties();
   }
 
-  /** Its items have a `label`, or a `labelFormat` with `labelParams`. */
+  /** Items have a `label`, or a `labelFormat` with `labelParams`. */
   get dataProvider(): ArrayCollection | null {
     return this._dataProvider;
   }
@@ -103,7 +106,7 @@ export class StepSelector extends skinned(ComplexQVComponent) {
     if (!previous || !next) return;
     const style = this._configurator!;
     const { top, left, right, bottom } = this.paddingOf();
-    // Without a size of their own the buttons are squares.
+    // If the style sets no size, the buttons are square.
     const size = style.size('buttonSize');
     const [wide, high] = size ? [this.conv(size.width), this.conv(size.height)] : [height, height];
     this._bg.setSize(width, height);
@@ -121,7 +124,7 @@ export class StepSelector extends skinned(ComplexQVComponent) {
   }
 
   private eventListenerAction(_type: string, _button: unknown, { action }: ActionData): void {
-    // Back into a list that has grown shorter, too.
+    // The list may have become shorter than the current index.
     const last = (this._dataProvider?.length ?? 0) - 1;
     const index = action === 'next' ? this._selectedIndex + 1 : Math.min(this._selectedIndex - 1, last);
     if (!this.holds(index)) return;

@@ -1,10 +1,10 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import type { QVComponent } from '../../framework/components/QVComponent';
 
-/** What a bar needs of its cells; the rest it gives to those that carry the marker for it. */
+/** Cell of a bar. Cells announce additional abilities with markers. */
 export type BarCell = QVComponent & { selected: boolean; enabled: boolean; action: string };
 
-/** An item of a bar. A field that is missing leaves the cell as it is; items that come from XML hold texts. */
+/** Item of a bar. A missing field doesn't change the cell. Items from XML only have texts. */
 export interface BarItem {
   readonly icon?: string;
   readonly label?: string;
@@ -17,7 +17,7 @@ export interface BarItem {
   readonly dataVisible?: string;
   readonly dataLabel?: string;
   readonly dataSource?: string;
-  /** In place of the bar's own. */
+  /** Replaces the skin of the bar. */
   readonly specialSkin?: string;
   readonly specialStyle?: string;
   readonly specialFormat?: string;
@@ -42,7 +42,10 @@ export function applyItem(cell: BarCell, item: BarItem): void {
   }
 }
 
-/** The first name that exists: the item's own for this side of the bar, its own, the bar's for this side; else the bar's. */
+/**
+ * Returns the first name that exists: the item's name for this side, the item's name, the bar's name for this
+ * side. Otherwise returns the bar's name.
+ */
 export function sidedName(
   special: string | undefined,
   common: string,

@@ -1,4 +1,7 @@
-/** One axis of a bar: its length, the room at both ends, and the length of a cell where the style fixes it. */
+/**
+ * One direction of a bar: its length, the paddings at both ends, and the length of a cell if the style sets
+ * it.
+ */
 export interface BarAxis {
   readonly length: number;
   readonly before: number;
@@ -11,7 +14,10 @@ export interface Span {
   readonly length: number;
 }
 
-/** Cells one after another. Fixed ones stand in the middle; others fill the bar, the last taking up the rounding. */
+/**
+ * Returns the positions of cells in a row. Cells of fixed length are centred. Others fill the bar, and the
+ * last one absorbs rounding errors.
+ */
 export function spansAlong({ length, before, after, fixed }: BarAxis, count: number, gap: number): Span[] {
   const gaps = gap * (count - 1);
   const cell = fixed || Math.floor((length - before - after - gaps) / count);
@@ -22,7 +28,7 @@ export function spansAlong({ length, before, after, fixed }: BarAxis, count: num
   });
 }
 
-/** Across the bar, every cell stands in the middle. */
+/** Returns the position of each cell across the bar. It is centred. */
 export function spanAcross({ length, before, after, fixed }: BarAxis): Span {
   const cell = fixed || length - before - after;
   return { at: Math.round((length - cell) / 2), length: cell };

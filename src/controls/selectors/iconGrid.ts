@@ -5,18 +5,18 @@ export interface Extent {
   readonly height: number;
 }
 
-/** Equal icons in rows and columns, and the room that they take with their paddings. */
+/** Grid of icons with equal sizes. Width and height include the paddings. */
 export interface IconGrid extends Extent {
   readonly columns: number;
-  /** Of the first icon. */
+  /** Position of the first icon. */
   readonly left: number;
   readonly top: number;
-  /** From one icon to the next. */
+  /** Distance from one icon to the next. */
   readonly stepX: number;
   readonly stepY: number;
 }
 
-/** At least one; a limit of 0 is none. */
+/** Returns the number of columns, which is at least one. A limit of 0 means no limit. */
 export function columnsIn(
   width: number,
   iconWidth: number,
@@ -35,7 +35,7 @@ export function iconGrid(count: number, columns: number, icon: Extent, padding: 
   return { columns, left, top, stepX, stepY, width, height };
 }
 
-/** With the same room before, between and after its columns. */
+/** Distributes the columns evenly across the width, with equal gaps between them and at both ends. */
 export function spreadOver(width: number, grid: IconGrid, iconWidth: number): IconGrid {
   const gap = (width - iconWidth * grid.columns) / (grid.columns + 1);
   return { ...grid, left: gap, stepX: iconWidth + gap };

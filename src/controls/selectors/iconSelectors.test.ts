@@ -33,7 +33,7 @@ beforeEach(() => {
 
 afterEach(() => scene.stage.pass());
 
-/** The icons, then the two thumbs. */
+/** Returns the icons, followed by the two markers. */
 const contentOf = (selector: SettingsIconSelector) =>
   (selector as unknown as { _content: Content })._content.children as InteractiveContainer[];
 
@@ -61,7 +61,7 @@ test.each([
   ]).toEqual([places, height]);
 });
 
-test('quick clicks end with one thumb, at the last choice', () => {
+test('quick clicks leave one marker, at the last selected icon', () => {
   const selector = scene.put(new SettingsIconSelector(), {
     action: 'pick',
     width: 900,
@@ -83,7 +83,7 @@ test('quick clicks end with one thumb, at the last choice', () => {
   ).toEqual([[403, 1]]);
 });
 
-test('avatars: the marked one is chosen, and a picture follows its avatar', () => {
+test('the avatar that is marked is selected, and its icon follows changes of the picture', () => {
   const service = Object.assign(new EventCaller(), { getDefaultAvatar: () => '' });
   AvatarsSelector.service.fill(() => service);
   const avatars = [new AvatarData({ id: 'a' }), new AvatarData({ id: 'b', selected: true })];
@@ -97,7 +97,7 @@ test('avatars: the marked one is chosen, and a picture follows its avatar', () =
   expect(service.hasEvents('change')).toBe(false);
 });
 
-test('steps stop at the end, and begin anew with another list', () => {
+test('steps stop at the end, and start again with a new list', () => {
   const selector = scene.put(new StepSelector(), {
     action: 'entries',
     skin: 'cell',
@@ -113,7 +113,7 @@ test('steps stop at the end, and begin anew with another list', () => {
   expect([selector.selectedIndex, next!.enabled]).toEqual([0, true]);
 });
 
-test('a smart list wraps its cells, and hands idle ones to the next list without their old owner', () => {
+test('a smart list uses several rows, and unused cells in the next list do not notify their old owner', () => {
   const first = scene.put(new SmartList(), { action: 'first', minWidth: 300, dataProvider: provider(7) });
   const last = first.children.at(-1) as ListCell;
   expect([first.height, last.x, last.y, last.width.toFixed(1)]).toEqual([80, 0, 60, '93.3']);

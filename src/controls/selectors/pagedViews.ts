@@ -3,21 +3,24 @@ import type { IEventCaller } from '../../core/events/Interfaces';
 
 type Listened = Pick<IEventCaller, 'addEvent' | 'removeEvent'>;
 
-/** Shows pages side by side. One that is a scroll controller is told when it is dragged. */
+/** View with pages side by side. If it is a scroll controller, it is notified about drags. */
 export interface IPagedView {
-  /** Raises the "mouseDown" with which a swipe begins. */
+  /** Raises the "mouseDown" that starts a swipe. */
   readonly dispatcher: Listened;
-  /** Of one page. */
+  /** The width of one page. */
   readonly width: number;
   readonly parent: Container | null;
-  /** The page that shows; between two pages, a fraction. */
+  /** The current page. A fraction between two pages. */
   positions: number;
   selectedIndex: number;
 }
 
-/** Shows which page is chosen. Raises "select" for the player's pick, "added" and "removed" for pages. */
+/**
+ * Shows which page is selected. Raises "select" when the player selects a page, and "added" and "removed" for
+ * pages.
+ */
 export interface IListSelector extends Listened {
-  /** How many pages there are. */
+  /** The number of pages. */
   readonly size: number;
   positions: number;
   selectedIndex: number;

@@ -8,7 +8,7 @@ import { SettingsIconSelector } from './SettingsIconSelector';
 import { SimpleIconSelector } from './SimpleIconSelector';
 import { StepSelector } from './StepSelector';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const selectorClasses = {
   AvatarsSelector,
   ButtonsBar,

@@ -39,7 +39,7 @@ describe('a bar', () => {
     expect(cells(bar).map(cell => `${cell.x}+${cell.width}`)).toEqual(places.split(' '));
   });
 
-  test('raises events for touches on other cells only, and slides its thumb there', () => {
+  test('raises events only for touches on other cells, and slides its marker there', () => {
     const bar = kit.show(new ButtonsBar(), {
       ...BAR,
       style: 'sliding',
@@ -56,14 +56,14 @@ describe('a bar', () => {
     expect([bar.selectedIndex, bar.children[0]!.x, bar.children[0]!.width]).toEqual([0, 0, 150]);
   });
 
-  test('takes items from XML, gives its ends their own skins, and keeps its style for them', () => {
+  test('reads items from XML, and has its own skins for the first and last cell', () => {
     const data = XPath.XMLStringToJSON('<data><a/><a enabled="false"/><a specialSkin="missing"/></data>');
     const bar = kit.show(new ButtonsBar(), { ...BAR, style: 'column', data });
     const looks = cells(bar).map(({ skin, style, enabled }) => `${skin} ${style} ${enabled}`);
     expect(looks).toEqual(['bLeft column true', 'b column false', 'bRight column true']);
   });
 
-  test('shows the page of its tab through the group controller, also when that tab is hidden', () => {
+  test('shows the page of its tab through the group controller, even if that tab is hidden', () => {
     const bar = Object.assign(new ButtonsBar(), BAR, {
       style: 'sliding',
       selectable: true,
@@ -79,7 +79,7 @@ describe('a bar', () => {
     expect(pages.map(page => page.visible)).toEqual([false, true, false]);
   });
 
-  test('that sizes itself follows its list', () => {
+  test('updates its size with its list if it is auto-sized', () => {
     const list = items(2);
     const bar = kit.show(new ButtonsBar(), { ...BAR, isAutoSize: true, dataProvider: list });
     const events = trace(bar, 'resize');
@@ -89,7 +89,7 @@ describe('a bar', () => {
   });
 });
 
-describe('a bar of several selections', () => {
+describe('a bar with multiple selection', () => {
   const show = (properties: Partial<MultiSelectionButtonsBar>) =>
     kit.show(new MultiSelectionButtonsBar(), { ...BAR, dataProvider: items(5), ...properties });
 
@@ -106,7 +106,7 @@ describe('a bar of several selections', () => {
     expect(cells(bar).flatMap((cell, index) => (cell.selected ? [index] : []))).toEqual(selected);
   });
 
-  test('goes back to its default, lights the jumpers between neighbours, and releases the lowest first', () => {
+  test('restores its default, highlights connectors between neighbours, and deselects the lowest indices first', () => {
     const bar = show({ selectByDefault: '4|x|1|2' });
     bar.resetToDefault();
     kit.stage.pass();
@@ -124,7 +124,7 @@ describe('a bar of several selections', () => {
 describe('switchers', () => {
   const buttons = (count: number) => Array.from({ length: count }, () => kit.show(new TButton(), BAR));
 
-  test('several selections need no list to begin with, and keep their minimum', () => {
+  test('a multiple selection needs no list at the start, and keeps its minimum', () => {
     const all = buttons(3);
     const switcher = Object.assign(new SimpleSwitcher(all), { multiSelect: true, minSelected: 1 });
     const events = trace(switcher, 'select');
@@ -132,7 +132,7 @@ describe('switchers', () => {
     expect([switcher.selectedIndices, all[2]!.selected, events.length]).toEqual([[2], true, 3]);
   });
 
-  test('contents pair with the selectors that can be selected', () => {
+  test('contents are only connected with buttons that can be selected', () => {
     const [first, third, one, three] = buttons(4);
     const switcher = Object.assign(new ContentSwitcher(), {
       selectors: 'first|text|third',
@@ -202,7 +202,7 @@ describe('swiping pages 1000 wide', () => {
     expect(events).toEqual(heard);
   });
 
-  test('one page and a press on a button swipe nothing; a picked page is entered from its neighbour', () => {
+  test('a swipe needs several pages and no button below it, and a selected page slides in from its neighbour', () => {
     const { view, dots, swipe, events } = pages(1);
     const selects = () => events.filter(event => event === 'select');
     swipe(-300, 100);
