@@ -7,12 +7,12 @@ import { Slider } from './Slider';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Shows amounts of a wallet; the display is empty, or "blinds:" and the big blind. */
+    /** Shows amounts of a wallet. `display` is empty, or "blinds:" followed by the big blind. */
     ICurrencyComponent: { setMode(mode: string, display: string): void };
   }
 }
 
-/** A slider whose values are money: shown and typed in the player's display wallet, or in big blinds. */
+/** Slider for amounts of money. The player sees and enters them in their display wallet or in big blinds. */
 export class CurrencySlider extends Slider {
   private _mode = '';
   private _display = '';
@@ -38,7 +38,7 @@ export class CurrencySlider extends Slider {
     return value > 0 && super.checkCorrectValue(value);
   }
 
-  /** What reads like a bound is that bound. */
+  /** If a value looks the same as the minimum or maximum, returns that limit. */
   override getCorrectValue(value: number, fallback: number): number {
     const correct = super.getCorrectValue(value, fallback);
     const label = this.convertToIndicator(correct);
@@ -61,7 +61,7 @@ export class CurrencySlider extends Slider {
       : read(CoreFormatIds.CURRENCY_LABEL_TO_NUMBER, text);
   }
 
-  /** Converted into another wallet, the bounds round inwards. */
+  /** Rounds the limits inwards when they are converted into another wallet. */
   getModifiers(value: number): string[] {
     if (value !== this.minimum && value !== this.maximum) return [this.displayModifier];
     const rounding = value === this.minimum ? RoundType.CEIL : RoundType.FLOOR;

@@ -19,7 +19,7 @@ const STYLES = '<styles><control class="SliderRail"><thumbSize width="20" height
 let stage: ReturnType<typeof useTestStage>;
 let events: string[];
 
-/** From 0 to 1000, a unit a pixel. */
+/** The slider ranges from 0 to 1000, with one pixel for each unit. */
 function add(properties: Partial<Slider>): Slider {
   const slider = stage.addChild(Object.assign(new Slider(), { maximum: 1000 }, properties));
   slider.rail.setSize(1000, 20);
@@ -69,7 +69,7 @@ test.each<[Partial<Slider>, number, number]>([
   expect([slider.value, slider.input!.text, events]).toEqual([value, String(value), ['change']]);
 });
 
-test('a tap, and on a desktop the wheel, go on over forbidden values', () => {
+test('a tap moves past forbidden values, and so does the wheel on desktop', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const slider = add({
     value: 50,
@@ -86,7 +86,7 @@ test('a tap, and on a desktop the wheel, go on over forbidden values', () => {
   expect(slider.value).toBe(400);
 });
 
-test('a held tap walks to one step beyond the finger, or until it is released', () => {
+test('a held tap moves step by step until just after the finger, or until it is released', () => {
   const slider = add({ snapInterval: '10', snapChangeOnClick: true });
   press(slider, 54);
   wait(2000);
@@ -98,7 +98,7 @@ test('a held tap walks to one step beyond the finger, or until it is released', 
   expect(slider.value).toBe(80);
 });
 
-test('on a desktop a wrong entry stays as typed while the rail holds an allowed value, until the next press', () => {
+test('on desktop, an invalid entry stays as typed until the next press, while the rail has an allowed value', () => {
   vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
   const slider = add({ minimum: 100, value: 100, snapInterval: '50' });
   const input = slider.input!;
@@ -118,7 +118,7 @@ test('on a desktop a wrong entry stays as typed while the rail holds an allowed 
   expect(stage.hasEvents('mouseDown')).toBe(false);
 });
 
-test('a vertical rail grows upwards, by a tap and by a drag', () => {
+test('a vertical rail increases upwards, by a tap and by a drag', () => {
   const rail = stage.addChild(Object.assign(new SliderRail(), { direction: 'vertical', maximum: 100 }));
   rail.setSize(10, 200);
   const state = () => [rail.value, rail.getThumbPositionX(), rail.getThumbPositionY()];
@@ -135,7 +135,7 @@ test.each([
   ['', '$20', '20', '42,5', 42.5, '$42.50'],
   ['blinds:0.5', '40\u00a0BB', '40', '100', 50, '100\u00a0BB'],
 ])(
-  'on a desktop money with the display "%s" is shown, edited and read back',
+  'on desktop, money with the display "%s" is shown, edited and read back',
   (display, shown, edited, typed, value, after) => {
     vi.spyOn(AppInfo, 'mobile', 'get').mockReturnValue(false);
     openSession();

@@ -23,14 +23,16 @@ const INDICATOR_MIN = 1;
 const INDICATOR_MAX = 2;
 
 /**
- * A rail, an input for the same value and labels for its bounds, kept in step; the tree layout of its style places
- * them. Raises "change" and "complete", with an action also as "action", named "<action>_<event>".
+ * Slider with a rail, an input for the same value, and labels for the limits. The layout in its style places
+ * them.
+ * Raises "change" and "complete". If `action` is set, also raises them as "action", with the name
+ * "<action>_<event>".
  */
 export class Slider extends skinned(ComplexQVComponent) {
   action = '';
-  /** The decimals of a value that is set or corrected. */
+  /** The number of decimals of the value. */
   roundDigit = 4;
-  /** Builds may set these; nothing follows from them. */
+  /** Builds may set these properties, but they have no effect. */
   tickInterval = 0;
   restrict = '0-9.';
 
@@ -99,7 +101,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     this.invalidateProperties();
   }
 
-  /** Single values, and pairs of bounds with everything between them. */
+  /** Single values, and pairs with the limits of a range. */
   get forbidden(): ForbiddenList {
     return this.rail.forbidden;
   }
@@ -108,7 +110,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     this.rail.forbidden = value;
   }
 
-  /** One step, or the allowed values between bars. */
+  /** One step, or the allowed values separated by "|". */
   get snapInterval(): string {
     return this.rail.snapIntervals;
   }
@@ -142,7 +144,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     this.invalidateStyles();
   }
 
-  /** Whether there is an input. */
+  /** True if the slider has an input. */
   get inputs(): boolean {
     return this._inputs;
   }
@@ -152,7 +154,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     if (this._configured) throw new Error('The inputs of a slider must be set before it is configured');
   }
 
-  /** 1 for a label of the minimum, 2 for one of the maximum, 3 for both. */
+  /** 1 for a label of the minimum, 2 for a label of the maximum, 3 for both. */
   get indicators(): number {
     return this._indicators;
   }
@@ -162,7 +164,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     if (this._configured) throw new Error('The indicators of a slider must be set before it is configured');
   }
 
-  // What is allowed
+  // Allowed values
 
   isTextValueCorrect(): boolean {
     return !this.input || (this.input.text !== '' && this.checkCorrectValue(this.input.value));
@@ -175,12 +177,12 @@ export class Slider extends skinned(ComplexQVComponent) {
 
   getCorrectValue(value: number, fallback: number): number {
     if (!(value >= 0)) return fallback;
-    // Rounded afterwards, it could leave the range again.
+    // Round first. Rounding afterwards could exceed the range.
     const rounded = MathQV.round(value, this.roundDigit);
     return SliderUtils.correctValue(rounded, this._value, this._minimum, this._maximum, this.forbidden, true);
   }
 
-  /** Puts an allowed value in place of what was typed. */
+  /** Replaces the typed value with the nearest allowed one. */
   dropToCorrect(): void {
     const { input, rail } = this;
     if (!input) return;
@@ -188,7 +190,7 @@ export class Slider extends skinned(ComplexQVComponent) {
     input.value = rail.value;
   }
 
-  // What the player does
+  // Input by the player
 
   eventListenerRailChange(): void {
     if (this.input) this.input.value = this.rail.value;
@@ -207,7 +209,9 @@ export class Slider extends skinned(ComplexQVComponent) {
     this.changed();
   }
 
-  /** The first press after a wrong entry; an input that it has left focused waits for the next. */
+  /**
+   * Corrects an invalid entry with the next press. If the input still has the focus, waits for another press.
+   */
   eventListenerInputUnFocus(): void {
     this.watchPresses(!!this.input?.hasFocus);
     this.dropToCorrect();

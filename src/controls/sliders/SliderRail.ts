@@ -26,24 +26,24 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** Seconds. */
+/** In seconds. */
 const JUMP_TIME = 0.1;
 const STEP_DELAY = 150;
 const WHEEL_STEPS = 10;
 
 /**
- * The track and the thumb of a slider. Raises "change" when the player has moved the value, "start" and "stop" around
+ * Track and thumb of a slider. Raises "change" when the player has changed the value, "start" and "stop" for
  * a drag, and "switch" whenever the thumb is placed.
  */
 export class SliderRail extends skinned(ComplexQVComponent) {
   static readonly INCREASE = 'inc';
   static readonly DECREASE = 'dec';
 
-  /** Single values, and pairs of bounds with everything between them. */
+  /** Single values, and pairs with the limits of a range. */
   forbidden: ForbiddenList = null;
-  /** One step, or the allowed values between bars. */
+  /** One step, or the allowed values separated by "|". */
   snapIntervals = '';
-  /** A tap beside the thumb walks towards the finger instead of jumping. */
+  /** If true, a tap outside the thumb moves it step by step towards the finger. Otherwise the thumb jumps. */
   snapChangeOnClick = false;
 
   private _value = 0;
@@ -56,7 +56,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
   private _thumbSize = PixelSize.ZERO;
   private readonly _line = new ProgressBar();
   private readonly _thumb = new Button();
-  /** What listens during a drag or a walk. */
+  /** Listeners during a drag or a held tap. */
   private readonly _gesture = new Subscriptions(this);
   private _held = false;
   private _jump: { readonly tween: gsap.core.Tween; readonly target: number } | undefined;
@@ -135,7 +135,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     this.invalidateLook();
   }
 
-  /** "dec" has the maximum at the left or bottom end. */
+  /** "dec" has the maximum at the left or at the bottom. */
   get type(): string {
     return this._type;
   }
@@ -145,7 +145,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     this.invalidateLook();
   }
 
-  /** Only the look. */
+  /** Only changes the look. */
   get enabled(): boolean {
     return this._enabled;
   }
@@ -180,12 +180,12 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     return this._type === SliderRail.DECREASE ? 1 - share : share;
   }
 
-  /** Raises "change" at its end. */
+  /** Raises "change" at the end of the animation. */
   setValueAnimated(value: number): void {
     if (Number(value) !== this._value) this.jumpTo(Number(value));
   }
 
-  // The pointer
+  // Pointer
 
   eventListenerDown(_type: string, _target: unknown, press: ClickData): void {
     if (this._held) return;
@@ -205,7 +205,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
   }
 
   private startDrag(press: ClickData): void {
-    // Cut short, a jump would leave a value between two allowed ones.
+    // Finish the jump. Otherwise the value could remain between two allowed ones.
     this._jump?.tween.progress(1);
     const startValue = this._value;
     this.startGesture();
@@ -239,7 +239,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     }
   }
 
-  /** A step towards the limit now, and more while the finger stays. */
+  /** Moves one step towards the limit, and repeats this while the press is held. */
   private walk(up: boolean, limit: number): void {
     const next = this.correctValue(this.heading + (up ? 1 : -1) * this.stepOf(up));
     const end = this.correctValue(limit);
@@ -270,7 +270,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     return SliderUtils.getSnapInterval(this._value, this.snapIntervals, up);
   }
 
-  /** Where the value is, or is about to be. */
+  /** The value, or the target of the running animation. */
   private get heading(): number {
     return this._jump?.target ?? this._value;
   }
@@ -317,7 +317,10 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     this.drawLayoutThumb();
   }
 
-  /** As wide across the track as the thumb, and the expansion more on both sides. */
+  /**
+   * The height of the thumb for a horizontal rail, its width for a vertical one. "hitAreaExpansion" is added
+   * on both sides.
+   */
   drawHitArea(): void {
     const { width, height, _thumb: thumb, hitArea } = this;
     if (!(hitArea instanceof HitArea)) return;
@@ -346,7 +349,7 @@ export class SliderRail extends skinned(ComplexQVComponent) {
     return this._direction !== Direction.VERTICAL;
   }
 
-  /** The way of the thumb's centre. */
+  /** The range for the centre of the thumb. */
   private get track(): { start: number; length: number } {
     const { left, right, top, bottom } = this._padding.convert(this.conv, this);
     return this.horizontal

@@ -1,10 +1,12 @@
 import { QVLog } from '../../core/log/QVLog';
 import { BigMath } from '../../core/math/BigMath';
 
-/** An entry of one number forbids that value; one of two forbids what lies strictly between them. */
+/** An entry with one number forbids that value. An entry with two numbers forbids all values between them. */
 export type ForbiddenList = readonly (readonly number[])[] | null | undefined;
 
-/** A step, or the stops in rising order joined by "|"; empty or 0 for no snapping. */
+/**
+ * One step, or the allowed values in ascending order, separated by "|". Empty or 0 if all values are allowed.
+ */
 export type SnapList = string | number | null | undefined;
 
 const stopsOf = (snap: SnapList) =>
@@ -12,9 +14,9 @@ const stopsOf = (snap: SnapList) =>
     .split('|')
     .map(Number);
 
-/** The rules for the values of all sliders. */
+/** Rules for the values of all sliders. */
 export class SliderUtils {
-  /** The first entry that forbids the value. */
+  /** Returns the first entry that forbids the value. */
   static getForbiddenInterval(forbidden: ForbiddenList, value: number): readonly number[] | undefined {
     return forbidden?.find(entry => {
       if (entry.length > 2) {
@@ -26,8 +28,8 @@ export class SliderUtils {
   }
 
   /**
-   * The allowed value to take. Out of a forbidden interval it goes on in the direction of the move, or with `nearest`
-   * to the nearer end, but never to an end outside the range.
+   * Returns an allowed value. From a forbidden range, continues in the direction of the move, or with
+   * `nearest` to the nearest end. Never returns a value outside the range of the slider.
    */
   static correctValue(
     newValue: number,
@@ -46,7 +48,10 @@ export class SliderUtils {
     return (upward ? [high, low] : [low, high]).find(end => end >= minimum && end <= maximum) ?? oldValue;
   }
 
-  /** The distance to the next stop; away from the stops, and past the last one, the first number. */
+  /**
+   * Returns the distance to the next allowed value. Returns the first number if the value isn't in the list
+   * or is its last one.
+   */
   static getSnapInterval(value: number, snap: SnapList, upward = false): number {
     const stops = stopsOf(snap);
     const index = stops.indexOf(value);
@@ -54,7 +59,7 @@ export class SliderUtils {
     return next === undefined ? stops[0]! : Math.abs(BigMath.sum(next, -value));
   }
 
-  /** The nearest multiple of the step, halves going up, or the nearest stop, the earlier of two. */
+  /** Rounds to the nearest multiple of the step, or to the nearest allowed value. */
   static getSnapValue(value: number, snap: SnapList, _upward = false): number {
     const stops = stopsOf(snap);
     if (!Number.isFinite(value)) return value;

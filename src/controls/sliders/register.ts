@@ -1,5 +1,5 @@
 import { CurrencySlider } from './CurrencySlider';
 import { Slider } from './Slider';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const sliderClasses = { CurrencySlider, Slider };
