@@ -2,7 +2,7 @@ import { BitmapFontSymbolProcessor } from './BitmapFontSymbolProcessor';
 import { EmojiSupport } from './EmojiSupport';
 import { ProcessorID, SymbolID } from './symbolIds';
 
-/** Draws "(mark)" and "(balance)". */
+/** Shows "(mark)" and "(balance)" as pictures. */
 export class BitmapFontServiceSymbolProcessor extends BitmapFontSymbolProcessor {
   static readonly instance = new BitmapFontServiceSymbolProcessor();
 

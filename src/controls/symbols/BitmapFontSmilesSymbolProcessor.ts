@@ -2,7 +2,7 @@ import { BitmapFontSymbolProcessor } from './BitmapFontSymbolProcessor';
 import { EmojiSupport } from './EmojiSupport';
 import { ProcessorID, SymbolID } from './symbolIds';
 
-/** Draws card codes as glyphs, where card images are switched off. */
+/** Shows card codes as glyphs if card images are switched off. */
 export class BitmapFontSmilesSymbolProcessor extends BitmapFontSymbolProcessor {
   static readonly instance = new BitmapFontSmilesSymbolProcessor();
 

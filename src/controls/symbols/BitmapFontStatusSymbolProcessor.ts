@@ -2,7 +2,7 @@ import { BitmapFontSymbolProcessor } from './BitmapFontSymbolProcessor';
 import { EmojiSupport } from './EmojiSupport';
 import { ProcessorID, SymbolID } from './symbolIds';
 
-/** Draws the codes of a tournament status, such as "(time)". */
+/** Shows codes of the tournament status, such as "(time)", as pictures. */
 export class BitmapFontStatusSymbolProcessor extends BitmapFontSymbolProcessor {
   static readonly instance = new BitmapFontStatusSymbolProcessor();
 

@@ -8,19 +8,19 @@ import { kerningOf } from '../../text/render/BitmapRenderStrategy';
 import { CodeProcessor } from './CodeProcessor';
 
 interface Binding {
-  /** The code as texts hold it. */
+  /** The code in the text. */
   readonly _appearance: string;
-  /** Of the glyph. */
+  /** The id of the glyph. */
   readonly _id: string;
   readonly _colorize?: boolean;
 }
 
-/** The resource "emoticon_bindings". */
+/** Content of the resource "emoticon_bindings". */
 export interface EmoticonBindings {
   readonly bindings?: { readonly emoticon?: readonly Binding[] };
 }
 
-/** Draws codes as glyphs of the emoticon font. A code without a glyph vanishes. */
+/** Shows codes as glyphs of the emoticon font. Removes codes that have no glyph. */
 export abstract class BitmapFontSymbolProcessor extends CodeProcessor {
   private readonly _bindings = new Map<string, Binding>();
 
@@ -47,7 +47,7 @@ export abstract class BitmapFontSymbolProcessor extends CodeProcessor {
       return location;
     }
     if (!binding._colorize && symbol.customStyle) {
-      // The style is shared with the letters around.
+      // Don't change the original style, because the letters around the symbol use it, too.
       const { color: _color, ...uncoloured } = symbol.customStyle;
       symbol.customStyle = uncoloured;
     }

@@ -9,10 +9,10 @@ import { centredBox, CodeProcessor } from './CodeProcessor';
 import { EmojiSupport } from './EmojiSupport';
 import { ProcessorID, SymbolID } from './symbolIds';
 
-/** Holds "10 ♥" in a line of body text. */
+/** Large enough for "10 ♥" in normal text. */
 const USUAL_SIZE = new PixelSize('48', '32');
 
-/** Draws card codes as small cards. */
+/** Shows card codes as small cards. */
 export class CardsSymbolProcessor extends CodeProcessor {
   static readonly CARD_SKIN_DEFAULT = 'bgMiniCard';
   static readonly JOKER_CARD = 'Joker';

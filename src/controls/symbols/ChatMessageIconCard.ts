@@ -9,10 +9,10 @@ import { SymbolIcon } from './SymbolIcon';
 const SUITS = Object.entries(EmojiSupport.SUITS);
 const FORMATS: Partial<Record<string, string>> = { s: 'spades', h: 'hearts', d: 'diamonds', c: 'clubs' };
 
-/** Serves the text styles that have no formats for the suits. */
+/** Used if a text style has no formats for the suits. */
 const COMMON_STYLE = 'miniCardText';
 
-/** A small card in a text, with its rank and suit written on it. */
+/** Small card in a text, with its rank and suit. */
 export class ChatMessageIconCard extends SymbolIcon {
   static readonly USUAL_CARDS: Readonly<Partial<Record<string, string>>> = Object.fromEntries([
     ...[...'23456789TJQKA'].flatMap(rank =>
@@ -38,7 +38,7 @@ export class ChatMessageIconCard extends SymbolIcon {
     super.drawProperties();
     const { originalText, theme = '', format = '' } = this.data?.symbol.specialSymbolConfig ?? {};
     if (!originalText) return;
-    // A joker that stands for a card shows that card.
+    // A joker that represents a card shows that card.
     const code = originalText.replace(/^Joker[01](?=..$)/, '');
     const face = ChatMessageIconCard.USUAL_CARDS[code];
     if (!face) return QVLog.warn(`Something wrong with symbol: ${code}`, this);
@@ -54,7 +54,7 @@ export class ChatMessageIconCard extends SymbolIcon {
   override drawLayout(): void {
     super.drawLayout();
     const text = this._text;
-    // "10 ♠" is wider than a low card.
+    // Make the text smaller if it is too wide, such as "10 ♠".
     const scale = Math.min(1, (this.width - 3) / (text.width || 1));
     text.scale.set(scale);
     text.setPosition(

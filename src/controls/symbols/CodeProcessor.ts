@@ -4,7 +4,7 @@ import type { SpecialSymbolProcessor } from '../../text/markup/SpecialSymbolProc
 import { SymbolLocation } from '../../text/markup/SymbolLocation';
 import type { TextSymbol } from '../../text/markup/TextSymbol';
 
-/** Makes a picture of every code that its checkers find, and never rewrites a text. */
+/** Replaces the codes that its checkers find with pictures. Never changes the text. */
 export abstract class CodeProcessor implements SpecialSymbolProcessor {
   abstract readonly processorId: string;
   abstract readonly symbolId: string;
@@ -18,7 +18,7 @@ export abstract class CodeProcessor implements SpecialSymbolProcessor {
     return null;
   }
 
-  /** Null for what can't be drawn. */
+  /** Returns null if the symbol can't be drawn. */
   getSymbolLocation(symbol: TextSymbol | null | undefined): SymbolLocation | null {
     const config = symbol?.specialSymbolConfig;
     if (symbol && config?.originalText)
@@ -34,7 +34,7 @@ export abstract class CodeProcessor implements SpecialSymbolProcessor {
   ): SymbolLocation | null;
 }
 
-/** The measures of a picture that stands centred on its line. */
+/** Returns the sizes of a picture that is vertically centred in its line. */
 export const centredBox = (width: number, height: number, gap: number): Partial<SymbolLocation> => ({
   width,
   height,

@@ -9,7 +9,7 @@ const skinOf = (smile: string) =>
     .map(word => StringUtils.upperFirst(word))
     .join('')}`;
 
-/** The codes that texts show as pictures, and the smiles that players send. */
+/** Codes that are shown as pictures in texts, and the emojis that players can send. */
 export class EmojiSupport {
   static readonly CARDS_REGEXP = /\b(?:seka9c|[2-9AKQJT][dhcs]|Joker[01]?(?:[2-9AKQJT][dhcs])?)\b/gm;
   static readonly SERVICE_SMILES_MOBILE_REGEXP = /\((?:mark|balance)\)/gm;
@@ -18,12 +18,12 @@ export class EmojiSupport {
 
   static readonly SUITS: Readonly<Record<string, string>> = { s: '♠', h: '♥', d: '♦', c: '♣' };
 
-  /** From the name that the server knows to the skin: "heart_eyes" is "smileHeartEyes". */
+  /** Maps the server's names to skins: "heart_eyes" to "smileHeartEyes". */
   static readonly USER_SMILES: Readonly<Record<string, string>> = Object.fromEntries(
     SMILES.split(/\s+/).map(smile => [smile, skinOf(smile)]),
   );
 
-  /** The skin of the smile that a message consists of. */
+  /** Returns the emoji skin if the whole message is an emoji name. */
   static checkEmoji(message: string): string | null {
     const name = message.trim();
     return Object.hasOwn(EmojiSupport.USER_SMILES, name) ? EmojiSupport.USER_SMILES[name]! : null;

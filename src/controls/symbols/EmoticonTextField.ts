@@ -8,9 +8,11 @@ import { CardsSymbolProcessor } from './CardsSymbolProcessor';
 import { SkinSymbolProcessor } from './SkinSymbolProcessor';
 import { SymbolID } from './symbolIds';
 
-/** A text that shows codes such as "Ah" or "(time)" as pictures; its switches say which. */
+/**
+ * Text that shows codes such as "Ah" or "(time)" as pictures. Each type of code can be switched on or off.
+ */
 export class EmoticonTextField extends QVTextField {
-  /** Of card images, from the next layout on. */
+  /** The size of card images. A change takes effect with the next layout. */
   cardSize: PixelSize | undefined = undefined;
 
   private readonly _uses = {
@@ -79,7 +81,7 @@ export class EmoticonTextField extends QVTextField {
     this.refreshProcessors();
   }
 
-  /** The first that finds a code takes it. */
+  /** The order matters: the first processor that finds a code handles it. */
   private refreshProcessors(): void {
     const { cards, emoticons, serviceIcons, statusIcons, skins } = this._uses;
     this.clearSpecialSymbolProcessors();

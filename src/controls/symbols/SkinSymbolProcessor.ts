@@ -1,6 +1,6 @@
 import { SkinnedSymbolProcessor } from './SkinnedSymbolProcessor';
 
-/** Draws "(skin|name)" as the skin of that name. */
+/** Shows "(skin|name)" as the skin with that name. */
 export class SkinSymbolProcessor extends SkinnedSymbolProcessor {
   static readonly SKIN_REGEXP = /\(skin\|[a-zA-Z]+\)/gm;
   static readonly instance = new SkinSymbolProcessor();

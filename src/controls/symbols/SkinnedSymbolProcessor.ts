@@ -4,7 +4,7 @@ import type { SymbolLocation } from '../../text/markup/SymbolLocation';
 import { centredBox, CodeProcessor } from './CodeProcessor';
 import { SymbolIcon } from './SymbolIcon';
 
-/** Draws codes as skins of the common theme, in their own sizes. */
+/** Shows codes as skins of the common theme, in their natural size. */
 export abstract class SkinnedSymbolProcessor extends CodeProcessor {
   abstract getSkin(code: string): string | null;
 

@@ -4,7 +4,7 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { QVComponent } from '../../framework/components/QVComponent';
 import type { SymbolLocation } from '../../text/markup/SymbolLocation';
 
-/** The skin of a symbol, standing in a text. */
+/** Skin of a symbol in a text. */
 export class SymbolIcon extends QVComponent {
   private _data: SymbolLocation | undefined;
   private _background: SkinObject | undefined;

@@ -4,7 +4,7 @@ import { BitmapFontSmilesSymbolProcessor } from './BitmapFontSmilesSymbolProcess
 import { BitmapFontStatusSymbolProcessor } from './BitmapFontStatusSymbolProcessor';
 import type { EmoticonBindings } from './BitmapFontSymbolProcessor';
 
-/** Tells the processors which glyph draws which code; for when the packs are loaded. */
+/** Sets the glyphs for all codes. Must be called after the packs are loaded. */
 export function bindEmoticons(): void {
   const bindings = ResourceManager.getJson<EmoticonBindings>('com', 'emoticon_bindings');
   if (!bindings) return;

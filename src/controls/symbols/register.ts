@@ -1,4 +1,4 @@
 import { EmoticonTextField } from './EmoticonTextField';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const symbolClasses = { EmoticonTextField };

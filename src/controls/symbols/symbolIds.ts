@@ -1,4 +1,4 @@
-/** Name the processors themselves; `excludeProcessors` of the `text` tag lists them. */
+/** Ids of the processors. Used in `excludeProcessors` of the `text` tag. */
 export const ProcessorID = {
   CARD: 'card',
   IMAGE: 'image',
@@ -10,7 +10,7 @@ export const ProcessorID = {
   TEXT_CARD: 'textCard',
 } as const;
 
-/** The kinds of symbols; a field holds one processor for each. */
+/** Types of symbols. A text field has one processor for each type. */
 export const SymbolID = {
   CARD: 'card',
   IMAGE: 'image',
