@@ -8,7 +8,7 @@ import { fakeTime, settle, TestPeer, until } from './testPeer';
 let peer: TestPeer;
 const opened: SocketConnection[] = [];
 
-/** A connection and the events that it raised, without those of single frames. */
+/** Returns a connection and its events, without those of single frames. */
 function connect<T extends SocketConnection>(connection: T) {
   const events: [string, unknown][] = [];
   for (const type of Object.values(ConnectionCall)) {
@@ -51,7 +51,7 @@ describe('SocketConnection', () => {
     ]);
   });
 
-  it('ends silently when asked to, and tells when the server ends it', async () => {
+  it('closes silently on request, and reports a close by the server', async () => {
     const { connection, closes } = connect(new SocketConnection());
     connection.open(peer.url);
     const first = connection.requestId;
@@ -69,7 +69,7 @@ describe('SocketConnection', () => {
     expect(closes()).toEqual([{ code: 1006, reason: 'Close' }]);
   });
 
-  it('gives up an open after 15 s or 500 ms after an error, and an open socket at its error', () => {
+  it('gives up an opening after 15 s or 500 ms after an error, and an open socket at its first error', () => {
     class SilentSocket extends EventTarget {
       constructor() {
         super();
@@ -100,7 +100,7 @@ describe('SocketConnection', () => {
     expect(closes().slice(2)).toEqual([{ code: 4, reason: 'Failed' }]);
   });
 
-  it('tells why no socket could be made, once and only if it still matters', async () => {
+  it('reports why no socket could be created, once and only for the latest attempt', async () => {
     const { connection, closes } = connect(new SocketConnection());
     connection.open('no address');
     connection.open('no address');
@@ -133,7 +133,7 @@ describe('PokerSocketConnection in the phone container on iOS', () => {
     PokerSocketConnection.tokens.fill(undefined);
   });
 
-  it('adds the token, or opens without one', async () => {
+  it('adds the token, or opens without it', async () => {
     const { connection } = connect(new PokerSocketConnection());
     for (const token of ['T+1%', undefined]) {
       connection.open(peer.url);
@@ -143,7 +143,7 @@ describe('PokerSocketConnection in the phone container on iOS', () => {
     }
   });
 
-  it('opens one socket, and none when it was closed while it waited', async () => {
+  it('opens a single socket, and none if it was closed while waiting for the token', async () => {
     const { connection } = connect(new PokerSocketConnection());
     connection.open(peer.url);
     const answerFirst = answer;

@@ -9,7 +9,7 @@ import { ConnectionCall, ConnectionClose, type CloseInfo } from './ConnectionCal
 const OPENING_MS = 15000;
 const FAILING_MS = 500;
 
-/** What a network needs of a connection; it also hears the events of `ConnectionCall`. */
+/** The interface of a connection for its network. It raises the events of `ConnectionCall`. */
 export interface IConnection extends IEventCaller {
   readonly available: boolean;
   readonly requestId: string;
@@ -19,12 +19,12 @@ export interface IConnection extends IEventCaller {
   destructor(): void;
 }
 
-/** Opens and guards one socket at a time for a network. The socket itself is behind the hooks. */
+/** Opens and monitors one socket at a time for a network. Subclasses implement the socket. */
 export class Connection extends EventCaller implements IConnection {
   protected _socket: unknown;
   protected _opening = false;
   protected _opened = false;
-  /** Changes with every end of a socket: an open that waits for something sees that it is out of date. */
+  /** Changes each time a socket closes. An opening that waits can then detect that it is outdated. */
   protected _attempt = 0;
   private _requestId = '';
   private readonly _openingTimer = new UpdateTimer(OPENING_MS, 1, this.timeOut, this, [
@@ -44,14 +44,14 @@ export class Connection extends EventCaller implements IConnection {
     return this._requestId;
   }
 
-  /** Opens a socket in place of the one there is, which ends silently. */
+  /** Opens a new socket. Closes the current one without an event. */
   open(url: string): void {
     if (this.destroyed) return;
     this.destroySocket();
     void this.createSocket(url);
   }
 
-  /** Ends the socket silently. */
+  /** Closes the socket without an event. */
   close(): void {
     if (!this.destroyed) this.destroySocket();
   }
@@ -105,7 +105,7 @@ export class Connection extends EventCaller implements IConnection {
     this._opened = this._opening = false;
   }
 
-  /** Every end that the network hears of goes through here: by then the socket is gone. */
+  /** Closes the socket, then informs the network. */
   protected disconnect(code: number, reason: string): void {
     this.destroySocket();
     this.callEvent(ConnectionCall.CLOSE, { code, reason } satisfies CloseInfo);
@@ -123,7 +123,7 @@ export class Connection extends EventCaller implements IConnection {
     this.callEvent(ConnectionCall.LOG, `[connection][error] ${message}`);
     if (!this._opened && !this._opening) return;
     this._opened = false;
-    // The socket's own close normally follows at once and tells more.
+    // The socket's close event normally follows immediately, with more details.
     if (this._opening) this._failingTimer.start();
     else this.disconnect(ConnectionClose.FAILED, 'Failed');
   }

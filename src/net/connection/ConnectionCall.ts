@@ -1,20 +1,20 @@
-/** The events that a connection raises to its network. */
+/** The events of a connection for its network. */
 export const ConnectionCall = {
-  /** A socket is about to be created; with its full address. */
+  /** A socket will be created. The data is its full address. */
   OPENING: 'connection_opening',
   CONNECT: 'connection_connect',
-  /** The connection ended by itself; with a `CloseInfo`. */
+  /** The connection has closed, but not on request. The data is a `CloseInfo`. */
   CLOSE: 'connection_close',
   SEND: 'connection_send',
-  /** A frame with content arrived; with its text. */
+  /** A frame with content has arrived. The data is its text. */
   DATA: 'connection_data',
-  /** With a text for the network's log. */
+  /** The data is a text for the network's log. */
   LOG: 'connection_log',
   ERROR: 'connection_error',
   FAILED: 'connection_failed',
 } as const;
 
-/** Why a connection ended: a code of `ConnectionClose`, or the socket's own. */
+/** The reason for a close: a code of `ConnectionClose`, or the socket's own code. */
 export interface CloseInfo {
   readonly code: number;
   readonly reason: string;

@@ -6,7 +6,7 @@ import { Connection } from './Connection';
 import { ConnectionCall } from './ConnectionCall';
 import { TestNetwork } from './testNetwork';
 
-/** A connection that is there at once and says what the test says. */
+/** A connection that is always open. The test provides the server's messages. */
 class SpokenConnection extends Connection {
   readonly sent: string[] = [];
   override get available(): boolean {
@@ -41,7 +41,7 @@ afterEach(() => {
 
 const data = (path = '') => DataService.getData(network.dataRoot + path);
 
-it('enters first, and holds nothing before the entry is complete', () => {
+it('enters first, and never holds the answers to the entry', () => {
   network.addQueueHandler({});
   network.pause();
   connection.callEvent(ConnectionCall.CONNECT);
@@ -57,14 +57,14 @@ it('enters first, and holds nothing before the entry is complete', () => {
   expect(network.active).toBe(false);
 });
 
-it('goes by the latest time that the server has told on this connection', () => {
+it('uses the latest server time of this connection', () => {
   const hear = (time: number) => {
     connection.hear(`<ServerTime time="${time}"/>`);
     return data('.time').time;
   };
   connection.callEvent(ConnectionCall.CONNECT);
   expect([5_000_000, 5_002_000, 5_001_000].map(hear)).toEqual([5_000_000, 5_002_000, 5_002_000]);
-  // The clock of the device is fast: it counts a minute, the server only 59.99 s.
+  // The device's clock is fast: it counts a minute, but the server only 59.99 s.
   vi.advanceTimersByTime(60_000);
   expect(hear(5_061_990)).toBe(5_061_990);
   vi.advanceTimersByTime(60_000);
@@ -75,7 +75,7 @@ it('goes by the latest time that the server has told on this connection', () => 
   expect(hear(4_000_000)).toBe(4_000_000);
 });
 
-it('answers with the record of a parsed element before the views hear of it', () => {
+it('handles the record of a parsed element before the views get it', () => {
   const order: unknown[] = [];
   network['_responses'].set('Medals', record => void order.push(record));
   network.addEvent('net_asynch_data', () => void order.push('view'));
@@ -84,7 +84,7 @@ it('answers with the record of a parsed element before the views hear of it', ()
   expect(order).toEqual([record, 'view']);
 });
 
-it('merges a record field by field and removes what a fresh one lacks', () => {
+it('merges a record field by field, and removes fields that a new record does not have', () => {
   const path = `${network.dataRoot}.row`;
   const old = { a: 1, b: 2, c: 3, own: 4 };
   network.mergeData(path, old, ['own']);
@@ -109,7 +109,7 @@ it('merges a record field by field and removes what a fresh one lacks', () => {
   expect(data('.row')).toEqual({ a: 1 });
 });
 
-it('keeps its data for closing views, then clears them', () => {
+it('keeps its data for closing views, then clears it', () => {
   network.destructor();
   vi.advanceTimersByTime(4999);
   expect(data('.time')).toBe(network.serverTime);

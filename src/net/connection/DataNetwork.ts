@@ -6,12 +6,12 @@ import type { CloseInfo } from './ConnectionCall';
 import { Network, type INetworkDataParser } from './Network';
 import { ServerTime } from './ServerTime';
 
-/** Handles one kind of answer: gets the parsed record, or the element when nobody parsed it. */
+/** Handles one kind of answer. It gets the parsed record, or the element if no parser has read it. */
 export type Answer = (data: any) => void;
 
 const CLEAR_DELAY = 5000;
 
-/** What the default split doesn't pace. */
+/** The elements that don't go through the paced queue by default. */
 const IMMEDIATE = new Set(
   (
     'Ping ServerTime ConnectionReplaced Error Alert Avatars Avatar SelectedAvatar Medals Medal ' +
@@ -21,27 +21,27 @@ const IMMEDIATE = new Set(
 
 type DataRecord = Record<string, unknown>;
 
-/** In milliseconds; texts when nobody parsed the element. */
+/** In milliseconds. The values are texts if no parser has read the element. */
 export interface ServerTimeRecord {
   readonly time: number | string;
   readonly timeUTCOffset?: number | string;
 }
 
 /**
- * A network with a branch of the data tree, where it writes what its views show, with answers that run before the views
- * hear of an element, and with the server's clock.
+ * A network with the server's clock and a branch of the data tree for its views. Its own handlers run before the
+ * views get an element.
  */
 export class DataNetwork extends Network implements INetworkDataParser {
   static readonly AD_SERVER_TIME = PokerProtocol.AD_SERVER_TIME;
 
   protected _active = false;
   protected _entering = false;
-  /** True if the server has told its time on this connection. */
+  /** True if the server has sent its time on this connection. */
   private _hasHeardTime = false;
   protected readonly _responses: Map<string, Answer>;
   private readonly _serverTime: ServerTime;
   private readonly _dataRoot: string;
-  /** By path, the keys that a fresh record has not yet confirmed. */
+  /** By path: the keys that a new record hasn't confirmed yet. */
   private readonly _invalidatedFields = new Map<string, string[]>();
 
   constructor(serverUrl: string, id: string, defaultOffset = -1) {
@@ -60,12 +60,12 @@ export class DataNetwork extends Network implements INetworkDataParser {
     return this._serverTime;
   }
 
-  /** The server accepted the entry. */
+  /** True if the server has accepted the entry. */
   get active(): boolean {
     return this._active;
   }
 
-  /** The enter request went out, and its answers are not complete yet. */
+  /** True if the request to enter was sent, but its answers are not complete. */
   get entering(): boolean {
     return this._entering;
   }
@@ -75,7 +75,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
     super.exit();
   }
 
-  /** What answers the enter request is never held. */
+  /** True if messages are held. The answers to the request to enter are never held. */
   override checkPausedState(): boolean {
     return !this._entering && super.checkPausedState();
   }
@@ -86,7 +86,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   override destructor(): void {
     if (this._destroyed) return;
-    // Views that are closing still show their values.
+    // Delay the clearing: views that are closing still show the data.
     DataService.clearData(this._dataRoot, CLEAR_DELAY);
     this._invalidatedFields.clear();
     this._responses.clear();
@@ -103,7 +103,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
     DataService.clearData(DataService.join(this._dataRoot, key));
   }
 
-  /** Writes the fields of a record one by one, so that only the watchers of changed fields are told. */
+  /** Writes the fields of a record one by one, so that only watchers of changed fields are called. */
   mergeData(
     path: string,
     object: DataRecord | null | undefined,
@@ -123,7 +123,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
     }
   }
 
-  /** Writes one field of an object that the network keeps directly under its root. */
+  /** Writes one field of an object that the network stores directly under its root. */
   setData(owner: object, id: string, data: unknown): void {
     const branch = (DataService.getData(this._dataRoot) ?? {}) as DataRecord;
     const key = Object.keys(branch).find(key => branch[key] === owner);
@@ -135,7 +135,9 @@ export class DataNetwork extends Network implements INetworkDataParser {
     this.writeField(DataService.join(this._dataRoot, key), id, data);
   }
 
-  /** Begins to replace the record at a path: fields that nobody writes until `clearInvalidFields` go away then. */
+  /**
+   * Starts to replace the record at a path. `clearInvalidFields` later removes the fields that weren't written again.
+   */
   invalidateFields(path: string): void {
     if (this._invalidatedFields.has(path)) {
       const state = 'has not yet been cleared, but the new invalidate has already been called.';
@@ -161,12 +163,15 @@ export class DataNetwork extends Network implements INetworkDataParser {
 
   // ---------------------------------------------------------------- hooks
 
-  /** The name of the network's branch: a new one for each network. Called before the fields of a subclass exist. */
+  /**
+   * Returns the name of the network's branch, which must be unique. Called before the fields of a subclass are
+   * initialised.
+   */
   protected createDataRoot(_id: string): string {
     throw new Error('Override dataRoot id');
   }
 
-  /** The answers by element name. Called before the fields of a subclass exist. */
+  /** Returns the handlers by element name. Called before the fields of a subclass are initialised. */
   protected createResponsesMap(): Map<string, Answer> {
     return new Map([[DataNetwork.AD_SERVER_TIME, this.responseServerTime]]);
   }
@@ -185,12 +190,12 @@ export class DataNetwork extends Network implements INetworkDataParser {
   }
 
   /**
-   * Takes each time that the server tells. The latest one counts: a slow answer would put the clock back, and a turn that is over
-   * would seem open.
+   * Updates the clock with a time from the server. The latest time counts: a slow answer would set the clock back, so
+   * that a turn that is over would seem open.
    */
   hearTime(time: number, utcOffset?: number): void {
     const { _serverTime: clock } = this;
-    // The clock of the device may be fast, but hardly by more than a thousandth.
+    // The device's clock may be fast, but by at most a thousandth.
     const least = this._hasHeardTime ? clock.time - clock.lastSynchronize / 1000 : time;
     this._hasHeardTime = true;
     clock.synchronize(Math.max(time, least), utcOffset);
@@ -235,7 +240,7 @@ export class DataNetwork extends Network implements INetworkDataParser {
   }
 }
 
-/** The tree tells watchers of a cleared field only when it was written by itself, not with its whole record. */
+/** The tree announces a cleared field only if the field itself was written before, not its whole record. */
 function clearField(path: string): void {
   const value: unknown = DataService.getData(path);
   if (value !== undefined) DataService.setData(path, value);

@@ -5,7 +5,7 @@ import { DataQueue } from './DataQueue';
 
 const items = (names: string): INode[] => [...names].map(name => ({ '#name': name }));
 
-/** A queue that notes what it releases; `during` runs while the consumer has the item. */
+/** Returns a queue and the items that it released. `during` runs while the consumer has an item. */
 function newQueue(during: (queue: DataQueue, name: string) => void = () => undefined) {
   const released: string[] = [];
   const queue: DataQueue = new DataQueue(item => {
@@ -18,7 +18,7 @@ function newQueue(during: (queue: DataQueue, name: string) => void = () => undef
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it('releases one item a call, the batches in their order', () => {
+it('releases one item for each call, in the order of the batches', () => {
   const { queue, released } = newQueue();
   expect(queue.append(items('abc'))).toBe(true);
   expect([released(), queue.length, queue.executed]).toEqual(['a', 2, true]);
@@ -32,14 +32,14 @@ it('releases one item a call, the batches in their order', () => {
   expect(released()).toBe('e');
 });
 
-it('has one item at a time in the hands of a consumer, whatever the consumer does', () => {
+it('gives the consumer one item at a time, whatever the consumer does', () => {
   let depth = 0;
   const steps: Record<string, (queue: DataQueue) => void> = {
-    // Acknowledging twice counts once.
+    // A second acknowledgement is ignored.
     a: queue => (queue.process(), queue.process()),
-    // Something put in front comes next.
+    // An item that is added in front is released next.
     b: queue => (queue.append(items('c'), true), queue.process()),
-    // A pause in the middle: the items come back in another batch.
+    // During a pause, the items return in another batch.
     c: queue => (queue.append([...queue.queueClear(), ...items('e')]), queue.process()),
     d: queue => queue.process(),
   };
@@ -59,7 +59,7 @@ it('releases a long backlog without nesting', () => {
   expect(queue.executed).toBe(false);
 });
 
-it('hands an error to whoever began, and goes on with what was already released', () => {
+it('passes an error to the first caller, and continues with released items', () => {
   const { queue, released } = newQueue((queue, name) => {
     if (name !== 'c') queue.process();
     if (name === 'a') throw new Error('broken');
@@ -70,12 +70,12 @@ it('hands an error to whoever began, and goes on with what was already released'
   expect(released()).toBe('d');
 });
 
-it('pauses before each release, in milliseconds or in frames', () => {
+it('pauses before each release, for milliseconds or frames', () => {
   const { queue, released } = newQueue();
   queue.delay = 20;
   queue.useFrames = false;
   queue.append(items('abcd'));
-  // Nothing is released yet, so there is nothing to acknowledge.
+  // Nothing has been released yet, so this call does nothing.
   queue.process();
   vi.advanceTimersByTime(19);
   expect(released()).toBe('');

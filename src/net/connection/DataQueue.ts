@@ -4,7 +4,7 @@ import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 import type { INode } from '../../core/xml/INode';
 
-/** Waits for frames of the stage, as `Frame.wait` does. */
+/** Waits for frames of the stage, like `Frame.wait`. */
 export type FrameWait = (
   frames: number,
   func: () => void,
@@ -14,19 +14,19 @@ export type FrameWait = (
 ) => IDelay;
 
 /**
- * - `idle`: the next item that comes is released
+ * - `idle`: the next added item is released immediately
  * - `scheduled`: a pause runs before the next release
- * - `due`: the next release is up, as soon as the consumer returns
- * - `released`: the consumer has an item and has not yet called `process`
+ * - `due`: the next item is released when the consumer returns
+ * - `released`: the consumer has an item and hasn't called `process` yet
  */
 type QueueState = 'idle' | 'scheduled' | 'due' | 'released';
 
-/** Hands items to a consumer one at a time: the next one waits until the consumer is done with the last. */
+/** Passes items to a consumer one at a time. The next one waits until the consumer has finished the last one. */
 export class DataQueue {
   static readonly frames = new Slot<FrameWait>('stage frames');
 
   delay = 0;
-  /** Whether the delay counts frames, or else milliseconds. */
+  /** True if the delay counts frames, false if it counts milliseconds. */
   useFrames = true;
 
   private _items: INode[] = [];
@@ -42,7 +42,7 @@ export class DataQueue {
     this._context = context;
   }
 
-  /** An item is released, or its release is on the way. */
+  /** True if an item is released, or will be released soon. */
   get executed(): boolean {
     return this._state !== 'idle';
   }
@@ -51,7 +51,10 @@ export class DataQueue {
     return this._items.length - this._spent;
   }
 
-  /** Adds a batch, behind the waiting items or in front of them; answers whether that started a release. */
+  /**
+   * Adds a batch behind the waiting items, or in front of them with `inverse`. Returns true if this started a
+   * release.
+   */
   append(items: readonly INode[], inverse = false): boolean {
     const idle = !this.executed && !this.length;
     this.appendToQueue(items, inverse);
@@ -59,14 +62,14 @@ export class DataQueue {
     return idle;
   }
 
-  /** The consumer is done with the released item. */
+  /** Called when the consumer has finished the released item. */
   process(instantly = false): void {
     if (this._state !== 'released') return;
     this._state = 'idle';
     this.execute(instantly);
   }
 
-  /** Takes the waiting items out. An item in the consumer's hands is not among them. */
+  /** Removes and returns the waiting items. The item that the consumer has isn't included. */
   queueClear(): INode[] {
     for (const delay of this._delays.splice(0)) delay.destructor();
     this._state = 'idle';
@@ -98,7 +101,7 @@ export class DataQueue {
     else for (const item of items) this._items.push(item);
   }
 
-  /** The pause before an item is released. */
+  /** Returns the pause before an item is released. */
   protected getDelay(_item: INode): number {
     return this.delay;
   }
@@ -122,8 +125,8 @@ export class DataQueue {
   }
 
   /**
-   * Hands out items as long as the consumer is done with each by the time it returns. A release from inside the
-   * consumer is left to this loop, whatever the number of items. An error of the consumer goes to whoever began.
+   * Releases items as long as the consumer finishes each one before it returns. A release from inside the consumer is
+   * left to this loop, so that long queues don't fill the call stack. The first caller gets the consumer's errors.
    */
   private deliver(): void {
     if (this._delivering) return;
@@ -141,7 +144,10 @@ export class DataQueue {
     if (failure) throw failure.error;
   }
 
-  /** Moves a mark instead of the list, which is cut when half of it is spent: a backlog costs linear time. */
+  /**
+   * Returns the next item. It only moves an index, and cuts the list when half of it is used. This keeps a long
+   * backlog fast.
+   */
   private takeFirst(): INode {
     const item = this._items[this._spent++]!;
     if (this._spent * 2 >= this._items.length) this.dropSpent();

@@ -6,16 +6,16 @@ export const LogCategories = {
   NETWORK: 'network',
 } as const;
 
-/** So many ended groups are kept for the support, the latest. */
+/** The number of ended log groups that are kept for support. */
 const ENDED_GROUPS = 10;
-/** The first has ended first. */
+/** In the order in which they ended. */
 const ended = new Set<string>();
 
 /** Writes to one group of the application's log. */
 export class Logger {
   private readonly _category: string;
 
-  /** What follows a bar stays out of the group's name: network ids hold the id of the web session there. */
+  /** Leaves out the part after "|", because network ids have the id of the web session there. */
   constructor(category: string) {
     this._category = category.split('|', 1)[0]!;
     ended.delete(this._category);

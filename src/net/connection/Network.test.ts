@@ -10,7 +10,7 @@ import { fakeTime, settle, TestPeer, until } from './testPeer';
 let peer: TestPeer;
 let network: TestNetwork;
 
-/** Lets time pass in steps, so that the answers to what timers send come in between. */
+/** Advances the time in steps, so that answers to requests of timers can arrive in between. */
 async function pass(milliseconds: number, step = 500): Promise<void> {
   for (let rest = milliseconds; rest > 0; rest -= step) {
     vi.advanceTimersByTime(Math.min(step, rest));
@@ -20,7 +20,7 @@ async function pass(milliseconds: number, step = 500): Promise<void> {
 
 const log = () => QVLog.getLog('network.#lobby');
 
-/** The server says something that no timer waits for. */
+/** Sends frames from the server, and waits until the network has handled them. */
 async function hear(...frames: string[]): Promise<void> {
   peer.send(...frames, '<Alert/>');
   await until(() => log().endsWith(`<Alert/>\n${'='.repeat(80)}\n`), 'the last frame');
@@ -72,7 +72,7 @@ describe('the heartbeat', () => {
     other.destructor();
   });
 
-  it('gives up a silent server, fails what waits for it and comes back', async () => {
+  it('gives up a silent server, rejects waiting requests and reconnects', async () => {
     peer.answer = () => undefined;
     peer.frames.length = 0;
     const checker = { resolveCondition: { nodeName: 'A' }, rejectCondition: { nodeName: 'Error' } };
@@ -93,7 +93,7 @@ describe('the heartbeat', () => {
     expect(new Set(peer.paths).size).toBe(2);
   });
 
-  it('gives up a server that never answers the entry as fast as any other', async () => {
+  it('gives up a server that does not answer the entry as quickly as any other', async () => {
     peer.answer = () => undefined;
     network.restoreConnection();
     await until(() => network.connected);
@@ -136,14 +136,14 @@ describe('requests', () => {
     );
   };
 
-  it('get their answers, which others see only when asked to', async () => {
+  it('get their answers, which listeners only see on request', async () => {
     const replies = [
       ask({ nodeName: 'A|B', '@id': 12 }),
       ask({ nodeName: 'B' }, false),
       ask({ nodeName: 'C' }, false),
       ask({ nodeName: 'D' }),
     ];
-    // The first takes the second answer, whose id holds "12", and so keeps it from the others.
+    // The first request takes the second answer, because its id contains "12". The others don't get it.
     await hear('<A id="7"/>', '<B id="123"/>', '<C/>', '<Error code="1"/>');
     expect(await Promise.all(replies)).toEqual([
       '<B id="123"/>',
@@ -154,7 +154,7 @@ describe('requests', () => {
     expect(network.announced()).toBe('A C !Alert');
   });
 
-  it('are not late by the time in which the page stood still', async () => {
+  it('do not time out while the page is frozen', async () => {
     const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
     const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 7000);
     await hear('<A/>');
@@ -165,7 +165,7 @@ describe('requests', () => {
 
   it('fail when their time is over, unless the very next element answers them', async () => {
     const replies = [ask({ nodeName: 'A' }), ask({ nodeName: 'B' })];
-    // A clock that is put forward takes none of it.
+    // Setting the clock forward must not use up this time.
     vi.setSystemTime(Date.now() + 60_000);
     await pass(5001);
     await hear('<A/>');
@@ -180,7 +180,7 @@ describe('reconnection', () => {
     await until(() => !network.connected);
   };
 
-  it('comes 3 s after a loss, or after the token that it waits for', async () => {
+  it('starts 3 s after a loss, or when the awaited token has arrived', async () => {
     await lose();
     expect(network.raised()).toEqual([[NetworkCall.CONNECTION_LOST, { code: 1006 }]]);
     await pass(3000);
@@ -197,7 +197,7 @@ describe('reconnection', () => {
     expect(network.enterCount).toBe(3);
   });
 
-  it('is left to the owner while the network never got in', async () => {
+  it('is left to the owner if the network has never connected', async () => {
     const { port } = new URL(peer.url);
     await peer.close();
     const other = new TestNetwork(`ws://127.0.0.1:${port}/l`);
@@ -216,7 +216,7 @@ describe('reconnection', () => {
     ['stops the network', network => void (network.reconnect = false), 1],
     ['destroys the network', network => network.destructor(), 1],
     ['interrupts the network for good', network => ((network.reconnect = false), network.interrupt('x')), 1],
-  ])('opens no second socket when a listener %s', async (_what, act, sockets) => {
+  ])('opens no second socket if a listener %s', async (_what, act, sockets) => {
     network.addEvent(NetworkCall.CONNECTION_LOST, () => act(network));
     await lose();
     await pass(7000);
@@ -224,7 +224,7 @@ describe('reconnection', () => {
     expect(network.connected).toBe(sockets === 2);
   });
 
-  it('leaves the connection alone that a listener opens when the server fell silent', async () => {
+  it('keeps a connection that a listener opens after the server fell silent', async () => {
     peer.answer = () => undefined;
     network.addEvent(NetworkCall.CONNECTION_LOST, () => network.restoreConnection());
     network.send('GetA');
@@ -234,7 +234,7 @@ describe('reconnection', () => {
     expect([peer.paths.length, network.enterCount]).toEqual([2, 2]);
   });
 
-  it('stops with `reconnect`, also in the middle of an open, until the connection is restored', async () => {
+  it('stops when `reconnect` is false, even during an opening, until the connection is restored', async () => {
     await lose();
     network.reconnect = false;
     await pass(5000);
@@ -250,7 +250,7 @@ describe('reconnection', () => {
     await until(() => network.connected);
   });
 
-  it('does nothing for a network that is in, and leaves silently', async () => {
+  it('does nothing if the network is connected, and leaves silently', async () => {
     network.enter();
     expect(log()).toContain('[AvailableConnection][Reconnect][Connected][Inited]   #####');
     network.exit();
@@ -263,7 +263,7 @@ describe('reconnection', () => {
 });
 
 describe('incoming elements', () => {
-  /** A view that takes its time for every item. */
+  /** A view that needs some time for each item. */
   class View {
     readonly got: string[] = [];
     constructor(private readonly milliseconds: number) {
@@ -281,13 +281,13 @@ describe('incoming elements', () => {
     }
   }
 
-  it('run by themselves as long as no view paces them, also while paused', async () => {
+  it('are announced immediately if no view paces them, even during a pause', async () => {
     network.pause();
     await hear('<A/>', '<Ping/>', '<B/>');
     expect(network.announced()).toBe('A !Ping B !Alert');
   });
 
-  it('are held while a view is paused, and come back in their order', async () => {
+  it('are held while a view is paused, and are released in order', async () => {
     const view = new View(0);
     await hear('<A/>', '<B/>', '<C/>');
     expect(view.take()).toBe('A');
@@ -296,13 +296,13 @@ describe('incoming elements', () => {
     expect(log()).toContain('=== [ Data [paused] ]');
     network.announced();
     network.resume();
-    // "A" is still in the hands of the view; the items that waited come first.
+    // The view still has "A". The waiting items come first.
     expect(network.announced()).toBe('B !Error !Alert');
     for (let i = 0; i < 3; i++) network.processQueue();
     expect(view.take()).toBe('B C D');
   });
 
-  it('outlast a second pause while something else still holds the network', async () => {
+  it('survive a second pause while something else still holds the network', async () => {
     const view = new View(0);
     await hear('<A/>', '<B/>', '<C/>');
     network.pause();
@@ -315,7 +315,7 @@ describe('incoming elements', () => {
     expect(view.take()).toBe('A B C');
   });
 
-  it('stay held when a view pauses again while they are replayed', async () => {
+  it('are held again if a view pauses while they are replayed', async () => {
     const view = new View(0);
     network.pause();
     await hear('<Error/>', '<B/>', '<Medal/>');
@@ -329,7 +329,7 @@ describe('incoming elements', () => {
     expect([network.announced(), view.take()]).toEqual(['B !Medal !Alert', 'B']);
   });
 
-  it('go on when the last view leaves', async () => {
+  it('continue when the last view leaves', async () => {
     const view = new View(0);
     await hear('<A/>', '<B/>');
     network.pause();
@@ -339,7 +339,7 @@ describe('incoming elements', () => {
     expect(network.announced()).toBe('B C !Alert');
   });
 
-  it('are dropped when they are malformed; a failing handler ends the session for good', async () => {
+  it('are dropped if they are malformed; a failing handler ends the session for good', async () => {
     await hear('<A><B></A>', '<C/>');
     expect([network.announced(), network.connected]).toEqual(['C !Alert', true]);
     expect(log()).toContain('[socket] Receive empty data from network..');
@@ -354,7 +354,7 @@ describe('incoming elements', () => {
     expect([peer.paths.length, network.connected, network.reconnect]).toEqual([1, false, false]);
   });
 
-  it('end the session, too, when a view fails with one that it asked for later', async () => {
+  it('end the session, too, if a view fails with an item that it requested later', async () => {
     network.addQueueHandler({});
     network.addEvent(NetworkCall.SYNCH_DATA, (_type, _target, item: INode) => {
       if (XPath.nodeName(item) === 'B') throw new Error('no such card');
@@ -365,7 +365,7 @@ describe('incoming elements', () => {
     expect(log()).toContain('Process data error:\nno such card');
   });
 
-  it('are logged in short when they are long', async () => {
+  it('are shortened in the log if they are long', async () => {
     await hear(`<Message><CaptchaState id="1">${'x'.repeat(3000)}</CaptchaState></Message>`);
     expect(log()).toContain(
       '=== [ Data [hidden] ] '.padEnd(80, '=') +

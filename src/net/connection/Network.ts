@@ -26,27 +26,27 @@ import { SocketConnection } from './SocketConnection';
 const ANSWER_DELAY = 4000;
 const PING_INTERVAL = 30000;
 const RECONNECT_INTERVAL = 3000;
-/** From opening to loss. */
+/** A connection that closes sooner after its opening is short-lived. */
 const SHORT_LIFE_MS = 1000;
 
-/** Timers run at once beyond it. */
+/** Timers with a longer delay run immediately. */
 const LONGEST_TIMER = 2 ** 31;
 
 const DEBUG_URL = 'debug';
 const DISCONNECTED = 'Network is disconnected';
 const PING = 'Ping';
 
-/** Splits an incoming element into items for the paced queue and items that are announced at once. */
+/** Splits an element from the server into items for the paced queue and items that are announced immediately. */
 export interface INetworkDataParser {
   parseSocketData(element: INode, paced: INode[], immediate: INode[]): void;
 }
 
-/** A view that releases the paced queue: it calls `processQueue` when it is done with an item. */
+/** A view that paces the queue. It calls `processQueue` when it has finished an item. */
 export type QueueHandler = object;
 
 /**
- * The session with one server object: the lobby, a table, a tournament. It keeps the connection alive and restores it,
- * pairs answers with requests and hands everything else to whoever listens, at once or one item at a time.
+ * The session with one object on the server: the lobby, a table or a tournament. It maintains and restores the
+ * connection, and matches answers with requests. Listeners get all other elements, immediately or one at a time.
  */
 export class Network extends EventCaller {
   protected _url = '';
@@ -55,9 +55,9 @@ export class Network extends EventCaller {
   protected _parser: INetworkDataParser | undefined;
   protected _queue: DataQueue;
   protected _queueHandlers: QueueHandler[] | undefined = [];
-  /** What arrived while the network was held. */
+  /** Messages that arrived while the network was held. */
   protected _pausedMessages: INode[] = [];
-  /** What waited in the queue when the network was paused. */
+  /** Items that were in the queue when the network was paused. */
   protected _pausedQueue: INode[] = [];
   protected _paused = false;
 
@@ -77,7 +77,7 @@ export class Network extends EventCaller {
   protected _forcePingSend = false;
   protected _reconnectDelay: Delay | undefined;
 
-  /** The owner wants the coming disconnection: what is queued stays. */
+  /** True if the owner wants the next disconnection. Queued items are then kept. */
   requiredDisconnect = false;
   trimWhiteSpaces = false;
 
@@ -87,7 +87,7 @@ export class Network extends EventCaller {
   private readonly _disconnectTimer = new UpdateTimer(ANSWER_DELAY, 0, this.requestNotAnswered, this);
   private readonly _pingTimer = new UpdateTimer(PING_INTERVAL, 0, () => this.ping());
 
-  /** The address may end in "@" and the interval of the heartbeat in milliseconds. */
+  /** The address may end with "@" and the interval of the heartbeat, in milliseconds. */
   constructor(serverUrl: string, id: string) {
     super();
     this._id = id;
@@ -128,7 +128,7 @@ export class Network extends EventCaller {
     return this._connected;
   }
 
-  /** The connection was established at least once. */
+  /** True if the connection was established at least once. */
   get inited(): boolean {
     return this._inited;
   }
@@ -137,7 +137,7 @@ export class Network extends EventCaller {
     return this._interrupted;
   }
 
-  /** True if the connection is lost again and again as soon as it is open. Trying again at once would flood the server. */
+  /** True if the connection repeatedly closes right after opening. Immediate retries would flood the server. */
   get turnedAway(): boolean {
     return this._shortLives > 1;
   }
@@ -146,12 +146,12 @@ export class Network extends EventCaller {
     return this._enterCount;
   }
 
-  /** The server has sent everything that the views need. */
+  /** True if the server has sent everything that the views need. */
   get opened(): boolean {
     return true;
   }
 
-  /** Elements so large that the log keeps only their beginning. */
+  /** Names of large elements. The log only keeps their beginning. */
   get simplifiedXMLs(): readonly string[] {
     return [];
   }
@@ -162,10 +162,10 @@ export class Network extends EventCaller {
 
   // ---------------------------------------------------------------- requests
 
-  /** Answers whether the request went out. It escapes nothing: texts of players and servers come escaped. */
+  /** Sends a request. Returns false if that was impossible. Callers must escape the texts of players and servers. */
   send(request: string, params?: RequestParams | null): boolean {
     if (this._destroyed) {
-      // The logger is gone with the network.
+      // The network's logger no longer exists.
       const note = `[socket] Net is destroyed, can't send ${requestNote(request, params)}`;
       QVLog.info(StringUtils.highlightComments(note), this);
       return false;
@@ -181,7 +181,10 @@ export class Network extends EventCaller {
     return true;
   }
 
-  /** The answer, or the refusing element or a text as the reason. Nobody else sees an answer with `noBroadcast`. */
+  /**
+   * Sends a request and returns its answer. Rejects with the element of the refusal, or with a text. With
+   * `noBroadcast`, listeners don't get the answer.
+   */
   sendAsync(
     request: string,
     params?: RequestParams | null,
@@ -204,26 +207,35 @@ export class Network extends EventCaller {
     this.ping();
   }
 
-  /** Asks whether the server still answers, unless that is being asked: another ping would put the answer off. */
+  /**
+   * Asks if the server still answers. Does nothing if a check is under way, because another ping would delay the
+   * result.
+   */
   probe(): void {
     if (!this._forcePingSend) this.forcePing();
   }
 
-  /** With its answer all that was sent before has arrived. If the connection is lost first, `onAnswer` is never called. */
+  /**
+   * Sends a ping. When its answer arrives, the server has received all earlier requests. If the connection is lost
+   * first, `onAnswer` is never called.
+   */
   ping(onAnswer?: OnAnswer): boolean {
     const sent = this.send(this.getPingRequest());
     if (sent) this._pings.add(onAnswer);
     return sent;
   }
 
-  /** Calls when whatever was sent before should have its answer, however slow the connection is; never, if it is lost first. */
+  /**
+   * Calls back when all earlier requests must have their answers, even on a slow connection. If the connection is
+   * lost first, it never does.
+   */
   afterAnswers(then: () => unknown): void {
     const wait = () => this._pings.wait(then);
-    // Without a connection nothing more is under way.
+    // Without a connection, no answer can arrive.
     if (!this.ping(wait)) wait();
   }
 
-  /** Nothing came since a request: asks once more, then gives the connection up. */
+  /** Handles a request without an answer: sends a ping first, then gives the connection up. */
   protected requestNotAnswered(): void {
     if (!this._forcePingSend) {
       this.forcePing();
@@ -253,7 +265,7 @@ export class Network extends EventCaller {
     return this._reconnect;
   }
 
-  /** Whether the network may open its connection again. */
+  /** True if the network may reconnect. */
   set reconnect(value: boolean) {
     if (value === this._reconnect) return;
     this._reconnect = value;
@@ -273,7 +285,7 @@ export class Network extends EventCaller {
     return this._isWaitingForToken;
   }
 
-  /** The tokens of the web session are being refreshed: until then no reconnection starts. */
+  /** While this is true, the tokens of the web session are being refreshed, and no reconnection starts. */
   set isWaitingForToken(value: boolean) {
     this._isWaitingForToken = value;
     if (!value) this.makeReconnect(`token answer received (${value})`);
@@ -283,7 +295,7 @@ export class Network extends EventCaller {
     return this._restorableDisconnect;
   }
 
-  /** The server announced a shutdown after which the connection can be restored. */
+  /** True if the server has announced a shutdown after which the connection can be restored. */
   set restorableDisconnect(value: boolean) {
     if (value === this._restorableDisconnect) return;
     this._restorableDisconnect = value;
@@ -294,7 +306,7 @@ export class Network extends EventCaller {
     return this._connectionReplaced;
   }
 
-  /** Another connection of the same account took the place of this one. */
+  /** True if another connection of the same account has replaced this one. */
   set connectionReplaced(value: boolean) {
     this._connectionReplaced = value;
     if (value) this.exit();
@@ -326,7 +338,7 @@ export class Network extends EventCaller {
     this._connection.open(this._url);
   }
 
-  /** Leaves the server. A pending reconnection goes on: who leaves for good clears `reconnect` too. */
+  /** Leaves the server. A planned reconnection still happens: to leave for good, set `reconnect` to false, too. */
   exit(): void {
     if (this._destroyed) return;
     this.note('Exit network!');
@@ -355,7 +367,7 @@ export class Network extends EventCaller {
     this.callEvent(NetworkCall.INTERRUPTED, message);
   }
 
-  /** Stops the network until it is restored. */
+  /** Logs a fatal error, and stops the network until it is restored. */
   fatal(info: string): void {
     if (this._destroyed) {
       QVLog.fatal(info, this);
@@ -368,12 +380,12 @@ export class Network extends EventCaller {
     this.callEvent(NetworkCall.ERROR, { code: ServerError.ERROR_8002, description: info });
   }
 
-  /** For the developer's console: handles a text as if the server had sent it. */
+  /** Handles a text as if the server had sent it. For the developer console. */
   imitateData(data: string): void {
     this.dataEventHandler(ConnectionCall.DATA, this._connection, data);
   }
 
-  /** Replays a log in place of the server. */
+  /** Uses a replayed log instead of the server. */
   setDebugConnection(connection: IConnection): void {
     this._url = DEBUG_URL;
     this._connection?.destructor();
@@ -435,7 +447,7 @@ export class Network extends EventCaller {
     } else this.note(`Cancel reconnect, requestId='${current}!=${requestId}'`);
   }
 
-  // ---------------------------------------------------------------- what the connection tells
+  // ---------------------------------------------------------------- events of the connection
 
   protected openingEventHandler(_type: string, _target: unknown, address: string): void {
     this.note(`Opening connection, requestId='${this.requestId}', url='${withoutToken(address)}'`);
@@ -497,7 +509,7 @@ export class Network extends EventCaller {
     this._log.info(receivedNote(text, this.checkPausedState(), this.simplifiedXMLs), this);
   }
 
-  /** Takes the text of a frame, or an element from the replay of a log. */
+  /** Handles the text of a frame, or an element of a replayed log. */
   protected dataEventHandler(_type: string, _target: unknown, data: string | INode): void {
     if (this._destroyed) return;
     this._disconnectTimer.stop();
@@ -508,7 +520,7 @@ export class Network extends EventCaller {
     this.take(element);
   }
 
-  /** Also for what the server has told another connection only. */
+  /** Handles an element. The hub also calls it with messages that the server only sent to another connection. */
   take(element: INode): void {
     if (this.checkPausedState()) this._pausedMessages.push(element);
     else this.parseNetData(element);
@@ -535,7 +547,7 @@ export class Network extends EventCaller {
     if (!this._destroyed) this.callEvent(NetworkCall.ASYNCH_DATA, item);
   }
 
-  /** Takes what the queue releases. An item of the client's own is not announced (`inside`). */
+  /** Handles a released item. With `inside`, it is the client's own item and isn't announced. */
   protected synchDataEventHandler(item: INode, inside = false): void {
     if (this._destroyed) return;
     if (!inside) this.callEvent(NetworkCall.SYNCH_DATA, item);
@@ -558,12 +570,12 @@ export class Network extends EventCaller {
     this._queue.useFrames = value;
   }
 
-  /** Nobody paces the queue: it runs on by itself. */
+  /** True if no view paces the queue, so that it runs automatically. */
   get autonomic(): boolean {
     return !this._queueHandlers?.length;
   }
 
-  /** The player looks at it: of the views that pace the queue, one is active. */
+  /** True if one of the views that pace the queue is active, so the player sees it. */
   get watched(): boolean {
     return !!this._queueHandlers?.some(handler => 'active' in handler && !!handler.active);
   }
@@ -586,7 +598,7 @@ export class Network extends EventCaller {
     this.processQueue(true);
   }
 
-  /** A queue handler is done with the item that it got. */
+  /** Called when a queue handler has finished its item. */
   processQueue(instantly = false): void {
     this.guard(() => this._queue.process(instantly));
   }
@@ -597,7 +609,7 @@ export class Network extends EventCaller {
     return this._paused;
   }
 
-  /** Whether incoming elements are held. */
+  /** True if incoming elements are held. */
   checkPausedState(): boolean {
     return this._paused && !this.autonomic;
   }
@@ -617,7 +629,7 @@ export class Network extends EventCaller {
     this.resumePausedData();
   }
 
-  /** Goes on with what was held, unless the network still holds data or is paused again on the way. */
+  /** Continues with held items and messages, until the network is held again. */
   protected resumePausedData(): void {
     if (this._destroyed || this.checkPausedState()) return;
     const items = this._pausedQueue;
@@ -629,8 +641,8 @@ export class Network extends EventCaller {
   }
 
   /**
-   * Takes the waiting items aside, behind those that are there from an earlier pause. Only a fresh game state of the
-   * server makes the older ones obsolete (`replace`).
+   * Moves the waiting items into the paused queue, behind the items of an earlier pause. With `replace`, the older
+   * ones are dropped, because a fresh game state has replaced them.
    */
   protected clearQueueForPause(replace = false): void {
     const items = this._queue.queueClear();
@@ -644,9 +656,9 @@ export class Network extends EventCaller {
     this._queue.queueClear();
   }
 
-  // ---------------------------------------------------------------- made while the network is being built
+  // ---------------------------------------------------------------- factories
 
-  // The following are called before the fields of a subclass exist.
+  // These methods are called before the fields of a subclass are initialised.
 
   protected getNewConnection(): IConnection {
     return new SocketConnection();
@@ -674,7 +686,10 @@ export class Network extends EventCaller {
     this._log?.info(StringUtils.evolvedComments(`[socket] ${text}`), this);
   }
 
-  /** Who fails with an item leaves the queue blocked: rather than a view that stands still, the player gets a notice. */
+  /**
+   * Ends the session if a handler fails. The queue would stay blocked, so the player gets a notice instead of a
+   * frozen view.
+   */
   private guard(handle: () => void): void {
     try {
       handle();
@@ -683,7 +698,9 @@ export class Network extends EventCaller {
     }
   }
 
-  /** False when a listener destroyed the network or opened its connection anew: what was going on is over then. */
+  /**
+   * Raises an event. Returns false if a listener destroyed the network or reconnected it: the caller must then stop.
+   */
   private raiseAndStay(type: string, data?: object): boolean {
     const count = this._enterCount;
     this.callEvent(type, data);

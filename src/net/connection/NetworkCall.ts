@@ -1,17 +1,17 @@
-/** The events that server connections and the hub above them raise. */
+/** The events of server connections and of the hub. */
 export const NetworkCall = {
-  /** One paced item is released. */
+  /** A paced item was released. */
   SYNCH_DATA: 'net_synch_data',
-  /** One immediate item arrived. */
+  /** An immediate item has arrived. */
   ASYNCH_DATA: 'net_asynch_data',
   CONNECTION_LOST: 'connection_lost',
   CONNECTION_ESTABLISHED: 'connection_established',
   ERROR: 'error',
-  /** An open ended before the connection was established. */
+  /** An opening failed before the connection was established. */
   FAILED: 'failed',
   INTERRUPTED: 'interrupted',
   MESSAGE: 'message',
-  /** The server object has sent what its views need. */
+  /** The server has sent everything that the views need. */
   OPEN: 'open',
   CLOSE: 'close',
   DESTROYED: 'destroyed',

@@ -3,14 +3,14 @@ import type { IEventCaller } from '../../core/events/Interfaces';
 import type { INode } from '../../core/xml/INode';
 import { NetworkCall } from './NetworkCall';
 
-/** What a service needs of the networks that feed it. */
+/** The interface of a network for the services that listen to it. */
 export interface INetworkFeed extends IEventCaller {
   readonly url: string;
 }
 
 const DATA_EVENTS = [NetworkCall.ASYNCH_DATA, NetworkCall.SYNCH_DATA];
 
-/** A service that follows the data of one network for each server address: the first that was added. */
+/** A service that listens to networks. If several have the same server address, it only listens to the first one. */
 export class NetworkDependentService extends EventCaller {
   protected _networks: INetworkFeed[] = [];
 
@@ -41,7 +41,7 @@ export class NetworkDependentService extends EventCaller {
     throw new Error('Never destroyed!');
   }
 
-  /** Gets every item that the followed networks announce. */
+  /** Called with each item that the networks announce. */
   protected eventListenerNetData(_type: string, _network: INetworkFeed, _item: INode): void {}
 
   private listen(network: INetworkFeed): void {

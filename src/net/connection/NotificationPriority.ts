@@ -1,4 +1,4 @@
-/** Which of two notices is shown first: the one with the higher number. */
+/** The priority of a notice. The one with the highest number is shown first. */
 export const NotificationPriority = {
   LOW: 0,
   MEDIUM: 1,

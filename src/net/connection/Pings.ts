@@ -1,14 +1,14 @@
 import type { IDelay } from '../../core/time/DeferredCall';
 import { Delay } from '../../core/time/Delay';
 
-/** How long the server may need for an answer, beside the way there and back. */
+/** The maximum time that the server needs for an answer, without the time on the network. */
 export const SERVER_MS = 2000;
 
 export type OnAnswer = () => unknown;
 
 /**
- * The pings that are under way on a connection. It keeps the order: with the answer to a ping, all that was sent before has
- * arrived.
+ * The unanswered pings of a connection. The order is kept: when a ping is answered, the server has received
+ * everything that was sent before it.
  */
 export class Pings {
   private readonly _sent: (OnAnswer | undefined)[] = [];
@@ -18,17 +18,17 @@ export class Pings {
     this._sent.push(onAnswer);
   }
 
-  /** The first one is answered. */
+  /** Handles the answer to the oldest ping. */
   take(): void {
     this._sent.shift()?.();
   }
 
-  /** Calls when the server has had its time, unless the connection is lost. */
+  /** Calls back after the server's maximum time, unless the connection is lost. */
   wait(then: () => unknown): void {
     this._waits.push(Delay.wait(SERVER_MS, then, null, null, this._waits));
   }
 
-  /** The connection is lost, and nobody knows what has arrived. */
+  /** Forgets all pings after a lost connection: nobody knows what has arrived. */
   clear(): void {
     this._sent.length = 0;
     for (const delay of this._waits.splice(0)) delay.destructor();

@@ -3,12 +3,15 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Slot } from '../../core/Slot';
 import { SocketConnection } from './SocketConnection';
 
-/** The part of the web session that gives out one-time access tokens. It never fails. */
+/** Creates one-time access tokens for the web session. The promise never rejects. */
 export interface OneTimeTokens {
   createOtp(): Promise<{ readonly accessToken?: string } | null | undefined>;
 }
 
-/** The connection to the game servers. The phone container on iOS keeps no cookies for sockets: a token stands in. */
+/**
+ * The connection to the game servers. The phone container on iOS has no cookies for sockets, so the address includes
+ * a token.
+ */
 export class PokerSocketConnection extends SocketConnection {
   static readonly tokens = new Slot<OneTimeTokens>('one-time tokens');
 

@@ -2,15 +2,15 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
 /**
- * Which answer is meant: `nodeName` is an element name, or several joined by "|"; every other entry is a path, such as
- * "@id", and a text that the answer has there.
+ * Selects an answer. `nodeName` is an element name, or several joined with "|". Each other entry is a path, such as
+ * "@id", with a text that the answer must contain there.
  */
 export interface ResponseCondition {
   readonly nodeName: string;
   readonly [path: string]: string | number;
 }
 
-/** Which answers fulfil a request and which ones refuse it. */
+/** The conditions for the answer to a request and for its refusal. */
 export interface ResponseChecker {
   readonly resolveCondition: ResponseCondition;
   readonly rejectCondition: ResponseCondition;
@@ -26,7 +26,7 @@ interface ReplyWait {
 const RESPONSE_TIMEOUT_MS = 5000;
 const PULSE_MS = 500;
 
-/** The requests that wait for a reply, in the order in which they were sent. */
+/** The requests that wait for an answer, in the order of sending. */
 export class ReplyWaits {
   private readonly _waits = new Map<ResponseChecker, ReplyWait>();
   private _pulse: ReturnType<typeof setInterval> | undefined;
@@ -41,7 +41,7 @@ export class ReplyWaits {
     });
   }
 
-  /** Settles the waits that the element answers. True when one of them keeps it from everybody else. */
+  /** Settles the requests that the element answers. Returns true if no listener may see the element. */
   take(element: INode): boolean {
     if (!this._waits.size) return false;
     this.skipStandstill();
@@ -74,7 +74,10 @@ export class ReplyWaits {
     this._pulse = undefined;
   }
 
-  /** While the page stands still, as a slow phone does over a new screen, answers lie unread: that time doesn't count. */
+  /**
+   * Extends the time limits after the page was frozen: answers may have arrived, but weren't read. This happens on
+   * slow phones when a new screen opens.
+   */
   private skipStandstill(): void {
     const now = performance.now();
     const stood = Math.max(now - this._lastPulse - PULSE_MS, 0);
@@ -83,7 +86,7 @@ export class ReplyWaits {
   }
 }
 
-/** The texts need only be contained: "12" matches the id "123". */
+/** True if an element fulfils the condition. A part of the text is enough: "12" matches the id "123". */
 function checkResponseCheckerCondition(element: INode, condition: ResponseCondition | undefined): boolean {
   if (!condition) return false;
   const { nodeName, ...texts } = condition;

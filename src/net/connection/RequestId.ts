@@ -1,6 +1,6 @@
 import { StringUtils } from '../../core/utils/StringUtils';
 
-/** Keeps the id of the latest request for a list, so that answers to older requests can be told apart. */
+/** Keeps the id of the latest request for a list, so that answers to older requests can be ignored. */
 export class RequestId {
   private _id: string | undefined;
 

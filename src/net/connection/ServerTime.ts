@@ -3,17 +3,17 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { serverNow, TimeMeasures } from '../../format/time/TimeMeasures';
 
-/** The server's clock: follows the page's monotonic one, so that changes of the device's time don't move it. */
+/** The server's clock. It uses the page's monotonic clock, so changes of the device's time don't affect it. */
 export class ServerTime extends EventCaller {
   private _runtimeOffset: number;
   private _utcOffset = 0;
   private _lastSynchronize = 0;
   private _deviceTime = Date.now();
 
-  /** The server's time by an offset; the device's own time as long as the offset isn't known. */
+  /** Returns the server's time for an offset, or the device's time if the offset isn't known. */
   static readonly getTime = serverNow;
 
-  /** Milliseconds until a moment, negative once it has passed. */
+  /** Returns the milliseconds until a time. The result is negative if the time has passed. */
   static getInterval(stopTime: number, runtimeOffset: number): number {
     return stopTime - ServerTime.getTime(runtimeOffset);
   }
@@ -31,12 +31,14 @@ export class ServerTime extends EventCaller {
     return this.getTime();
   }
 
-  /** Milliseconds since the clock was last synchronised. */
+  /** Milliseconds since the last synchronisation. */
   get lastSynchronize(): number {
     return Math.round(performance.now() - this._lastSynchronize);
   }
 
-  /** For how long the clock has stood still since then, as the monotonic one does while the device sleeps. */
+  /**
+   * How long the clock has stopped since the last synchronisation. The monotonic clock stops while the device sleeps.
+   */
   get standstill(): number {
     return Date.now() - this._deviceTime - this.lastSynchronize;
   }
@@ -49,7 +51,7 @@ export class ServerTime extends EventCaller {
     return ServerTime.getInterval(stopTime, this._runtimeOffset);
   }
 
-  /** A moment that reads in local time as the clock on the server's wall does. */
+  /** Returns a time that shows the server's local time when it is formatted in the device's time zone. */
   getUtcTime(): number {
     const time = this.getTime();
     return time + new Date(time).getTimezoneOffset() * TimeMeasures.MINUTE + this._utcOffset;

@@ -4,7 +4,7 @@ import { ConnectionCall } from './ConnectionCall';
 
 const OPEN = 1;
 
-/** A connection over a WebSocket of the platform. */
+/** A connection that uses a WebSocket. */
 export class SocketConnection extends Connection {
   declare protected _socket: WebSocket | undefined;
 
@@ -15,7 +15,7 @@ export class SocketConnection extends Connection {
   protected override newSocket(url: string): void {
     const socket = new WebSocket(url);
     this._socket = socket;
-    /** A socket that was replaced or left is not heard any more. */
+    /** Ignores events of a socket that was replaced or closed. */
     const listen = <K extends keyof WebSocketEventMap>(
       type: K,
       handler: (event: WebSocketEventMap[K]) => void,

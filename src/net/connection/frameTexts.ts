@@ -1,16 +1,16 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { StringUtils } from '../../core/utils/StringUtils';
 
-/** The attributes of a request; null and undefined ones are left out. Texts are escaped by the caller. */
+/** The attributes of a request. Null and undefined ones are omitted. Callers must escape the texts. */
 export type RequestParams = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
 const LARGE_FRAME = 2000;
 
-/** What must not reach the log, which players send to the support. */
+/** Attributes that must not be in the log, because players send the log to support. */
 const SECRETS = ['password', 'sessionId', 'deviceToken'];
 const SECRET_ATTRIBUTES = new RegExp(`\\s+(?:${SECRETS.join('|')})\\s*=\\s*(?:"[^"]*"|'[^']*')`, 'g');
 
-/** The text of a frame. Without parameters the request may be a whole element already. */
+/** Returns the text of a frame. Without parameters, the request may already be a complete element. */
 export function requestText(request: string, params?: RequestParams | null): string {
   if (!params) return request.startsWith('<') ? request : `<${request}/>`;
   let text = `<${request}`;
@@ -20,18 +20,18 @@ export function requestText(request: string, params?: RequestParams | null): str
 
 export const withoutSecrets = (text: string): string => text.replace(SECRET_ATTRIBUTES, '');
 
-/** A request that didn't go out, for the log. */
+/** Returns a log text for a request that wasn't sent. */
 export function requestNote(request: string, params?: RequestParams | null): string {
   const shown =
     params && Object.fromEntries(Object.entries(params).filter(([name]) => !SECRETS.includes(name)));
   return `${withoutSecrets(request)} with params: ${JSON.stringify(shown ?? null)}`;
 }
 
-/** An address, or a text that holds one, without the one-time token. */
+/** Removes the one-time token from an address, or from a text that contains one. */
 export const withoutToken = (text: string): string =>
   text.replace(/&otp=[^&#\s'"]*/g, '').replace(/\?otp=[^&#\s'"]*&?/g, '?');
 
-/** A frame that came, for the log: without pictures, and outside debugging without the bulk of large elements. */
+/** Returns a log text for a received frame, without pictures. Outside debugging, large elements are shortened. */
 export function receivedNote(text: string, paused: boolean, simplified: readonly string[]): string {
   const marks = paused ? ['paused'] : [];
   const captcha = text.length > LARGE_FRAME ? text.indexOf('CaptchaState') : -1;

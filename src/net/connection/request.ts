@@ -1,18 +1,21 @@
 import { escapeText, writeXML } from '../../core/xml/writeXML';
 import type { RequestParams } from './frameTexts';
 
-/** An element that is written and escaped already. Only `element` makes one, so no text can pass for markup. */
+/**
+ * An element that is already written and escaped. Only `element` creates it, so no text can be used as markup by
+ * mistake.
+ */
 export interface RequestElement {
   readonly xml: string;
 }
 
-/** What stands inside an element: raw texts and child elements. Nothing is written for false, null and undefined. */
+/** The content of an element: raw texts and child elements. False, null and undefined are omitted. */
 export type RequestContent =
   string | number | RequestElement | false | null | undefined | readonly RequestContent[];
 
 /**
- * Writes a request for `send` and `sendAsync`. Every value is handed over raw and escaped here, exactly once;
- * attributes that are null or undefined are left out.
+ * Writes a request for `send` and `sendAsync`. Pass raw values: they are escaped here, exactly once. Attributes that
+ * are null or undefined are omitted.
  *
  *     request('Chat', null, typedText)
  *     request('GetTables', { id }, games.map(game => element('Game', { type: game })))
@@ -28,7 +31,7 @@ export function request(
   return inner ? `${empty.slice(0, -'/>'.length)}>${inner}</${name}>` : empty;
 }
 
-/** A child element of a request. */
+/** Creates a child element of a request. */
 export function element(
   name: string,
   attributes?: RequestParams | null,
@@ -43,7 +46,7 @@ function write(content: RequestContent): string {
   return 'xml' in content ? content.xml : content.map(write).join('');
 }
 
-/** A text that travels as character data; what would end the section is split over two. */
+/** Writes a text as character data. A "]]>" in the text is split into two sections. */
 export function cdata(text: string): RequestElement {
   const lawful = text.replace(/[^\P{Cc}\t\n\r]|[\ufffe\uffff]/gu, '');
   return { xml: `<![CDATA[${lawful.replaceAll(']]>', ']]]]><![CDATA[>')}]]>` };

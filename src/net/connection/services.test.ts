@@ -11,7 +11,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 describe('ServerTime', () => {
-  it('is the device clock until it is synchronised, then follows the monotonic one', () => {
+  it('uses the device clock until it is synchronised, then the monotonic one', () => {
     const clock = new ServerTime(-1);
     const changes = vi.fn();
     clock.addEvent('change', changes);
@@ -34,7 +34,7 @@ describe('ServerTime', () => {
   });
 });
 
-it('takes only the answer to the latest request, once', () => {
+it('accepts only the answer to the latest request, once', () => {
   const request = new RequestId();
   expect(request.compare('')).toBe(false);
   const first = request.generate();
@@ -48,13 +48,13 @@ it('takes only the answer to the latest request, once', () => {
   ]);
 });
 
-it('keeps the session id out of the name of the log group', () => {
+it('omits the session id from the name of the log group', () => {
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
   new Logger('network.#table_9|secret').info('hello', '[me]');
   expect(QVLog.getLog('network.#table_9')).toContain('[me] hello');
 });
 
-it('keeps the log of the latest ten tables that were left, and of those that are open', () => {
+it('keeps the logs of the last ten closed tables, and of all open ones', () => {
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
   QVLog.clearLogs();
   const visit = (table: number) => {
@@ -69,7 +69,7 @@ it('keeps the log of the latest ten tables that were left, and of those that are
   expect(kept.toSorted((a, b) => a - b)).toEqual([3, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20]);
 });
 
-it('follows the first network of an address and moves on when it leaves', () => {
+it('follows the first network of an address, and the next one when it leaves', () => {
   class Feed extends EventCaller {
     constructor(readonly url: string) {
       super();

@@ -7,7 +7,7 @@ import { LogCategories, Logger } from './Logger';
 import { NetworkCall } from './NetworkCall';
 import { until, type TestPeer } from './testPeer';
 
-/** The least that a concrete network has, and a record of what it raised. */
+/** A minimal network that records its events. */
 export class TestNetwork extends DataNetwork {
   readonly events: [string, unknown][] = [];
 
@@ -19,7 +19,7 @@ export class TestNetwork extends DataNetwork {
     }
   }
 
-  /** What was announced since the last call, "!" before the immediate items. */
+  /** Returns the names of the items that were announced since the last call. Immediate ones start with "!". */
   announced(): string {
     const marks: Record<string, string> = { [NetworkCall.ASYNCH_DATA]: '!', [NetworkCall.SYNCH_DATA]: '' };
     const items = this.events.filter(([type]) => type in marks);
@@ -27,7 +27,7 @@ export class TestNetwork extends DataNetwork {
     return items.map(([type, data]) => marks[type] + XPath.nodeName(data as INode)).join(' ');
   }
 
-  /** Events beside those of single items. */
+  /** Returns all events except those of single items. */
   raised(): [string, unknown][] {
     return this.events.splice(0).filter(([type]) => !type.startsWith('net_'));
   }
@@ -47,7 +47,7 @@ export class TestNetwork extends DataNetwork {
   }
 }
 
-/** A network that has entered; the server answers its heartbeat. */
+/** Returns a network that has entered. The server answers its heartbeat. */
 export async function enterTestNetwork(peer: TestPeer, suffix = ''): Promise<TestNetwork> {
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
   vi.spyOn(console, 'error').mockImplementation(() => undefined);

@@ -3,7 +3,8 @@ import type { AddressInfo } from 'node:net';
 import { vi } from 'vitest';
 import { WebSocket, WebSocketServer } from 'ws';
 
-// A game server of the tests: it notes what comes and answers what a test says. Sockets are real, timers are not.
+// A game server for tests. It records frames and sends the answers that a test defines. Sockets are real, timers are
+// fake.
 
 const realImmediate = setImmediate;
 
@@ -13,7 +14,7 @@ export function fakeTime(): void {
   });
 }
 
-/** Lets sockets work until the condition holds. */
+/** Waits until the condition is true, while sockets continue to work. */
 export async function until(condition: () => unknown, what = 'what the test waits for'): Promise<void> {
   for (let turn = 0; !condition(); turn++) {
     if (turn > 50_000) throw new Error(`Never came: ${what}`);
@@ -21,17 +22,17 @@ export async function until(condition: () => unknown, what = 'what the test wait
   }
 }
 
-/** Lets sockets do whatever they still have to do. */
+/** Waits until the sockets have finished their work. */
 export async function settle(turns = 60): Promise<void> {
   for (let turn = 0; turn < turns; turn++) await new Promise(resolve => void realImmediate(resolve));
 }
 
 export class TestPeer {
   readonly frames: string[] = [];
-  /** The paths that sockets were opened with. */
+  /** The paths of the opened sockets. */
   readonly paths: string[] = [];
   readonly sockets: WebSocket[] = [];
-  /** What to answer to a frame. */
+  /** Returns the answer to a frame. */
   answer: (frame: string) => string | undefined = () => undefined;
 
   static async listen(): Promise<TestPeer> {
@@ -58,7 +59,7 @@ export class TestPeer {
     return `ws://127.0.0.1:${(this.server.address() as AddressInfo).port}/l`;
   }
 
-  /** The socket that was opened last. */
+  /** The last opened socket. */
   get socket(): WebSocket {
     return this.sockets.at(-1)!;
   }

@@ -1,39 +1,39 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 
 export interface DialogButton {
-  /** A label template or a finished text. */
+  /** A label template or a plain text. */
   labelFormat: string;
   action: string;
-  /** Enter presses the last positive one. */
+  /** The Enter key presses the last positive button. */
   positive?: boolean;
   negative?: boolean;
 }
 
-/** What a dialog is opened with. What is left out stays as the dialog has it. */
+/** The settings with which a dialog is opened. Missing ones keep the dialog's defaults. */
 export interface Dialog {
   id: string;
   /** A `DialogState` or a `DialogStatePoker`. */
   level?: string;
-  /** How dark the shade under the dialog is, from 0 for none to 1. */
+  /** The darkness of the shade under the dialog, from 0 (none) to 1. */
   modal?: number;
-  /** The component that the dialog blocks instead of the whole page. */
+  /** The component that the dialog blocks, instead of the whole page. */
   content?: unknown;
   title?: string;
   closeable?: boolean;
   message?: string;
-  /** Comes back with the answer, so that the owner knows what was asked. */
+  /** Returned with the answer, so that the owner knows the question. */
   question?: string;
   buttons?: readonly DialogButton[];
   [field: string]: unknown;
 }
 
-/** The usual shade. */
+/** The default darkness. */
 export const SHADE = 0.7;
 
-/** Phones show these dialogs without a shade. */
+/** Returns the shade for dialogs that have none on phones. */
 export const desktopShade = (): number => (AppInfo.mobile ? 0 : SHADE);
 
-/** A dialog with those fields that have a value. */
+/** Creates a dialog. Fields without a value are omitted. */
 export function dialog(id: string, fields: Readonly<Record<string, unknown>> = {}): Dialog {
   return { id, ...Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) };
 }

@@ -6,7 +6,7 @@ import { dialog, type Dialog, SHADE } from './Dialog';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Most of these dialogs have no level of their own. */
+/** Creates a dialog without a level, like most dialogs here. */
 const plain = (id: string, fields?: Fields): Dialog => dialog(id, { level: DialogState.NONE, ...fields });
 
 // Jackpots and prizes
@@ -146,5 +146,5 @@ export const clanTransfer = (memberForTransfer: unknown, clanData: unknown, type
     typeTransfer,
   });
 
-/** `message` stands in the empty input. */
+/** `message` is shown in the empty input. */
 export const find = (title: string, message: string): Dialog => dialog(Ids.DIALOG_FIND, { title, message });

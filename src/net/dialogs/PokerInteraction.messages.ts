@@ -56,7 +56,7 @@ export function question(
   return message(ofQuestion, text, title || MESSAGE, state || DialogState.QUESTION, buttons, modal);
 }
 
-/** How many games the player is in, and how many of them wait to start. */
+/** The number of the player's games, and how many of them haven't started. */
 export interface GameCounts {
   sngActive: number;
   windfallsActive: number;
@@ -65,7 +65,7 @@ export interface GameCounts {
   windfallsRegistered: number;
 }
 
-/** Tells of the games that a player is about to leave. */
+/** Warns a player who leaves the client about their running games. */
 export function exitWarning(games: GameCounts, type: 'LOGOUT' | 'EXIT' = 'LOGOUT'): Dialog {
   const { tablesActive } = games;
   const sngActive = games.sngActive - games.sngRegistered;

@@ -12,7 +12,7 @@ type Data = Readonly<Record<string, unknown>>;
 export const connection = (restorable: boolean, blockingContent?: unknown): Dialog =>
   dialog(Ids.DIALOG_CONNECTION, { restorable, content: blockingContent, modal: desktopShade() });
 
-/** `activeTab` is empty for the first one. */
+/** An empty `activeTab` opens the first tab. */
 export const settings = (activeTab = '', avatarTabEnabled = true, gameType?: string): Dialog =>
   dialog(Ids.DIALOG_SETTINGS, { level: DialogStatePoker.SETTINGS, activeTab, avatarTabEnabled, gameType });
 
@@ -62,12 +62,12 @@ export const manageTable = (config: unknown): Dialog =>
 
 export const buyChips = (data: Data): Dialog => dialog(Ids.DIALOG_BUY_CHIPS, data);
 
-/** What a table's own screens know of its group. */
+/** The details of a table group that dialogs need. */
 export interface TableGroupDetails {
   readonly maxAvailableTables: number;
 }
 
-/** Reads the details of a group of tables, as tables do. */
+/** Parses the details of a table group, like tables do. */
 export const tableGroups = new Slot<
   (group: ReturnType<typeof GameChangesDataParser.getTableGroup>) => TableGroupDetails
 >('details of table groups');
@@ -76,7 +76,7 @@ interface Balances {
   requestTargetBalance(type: string, id: string, wallet: string): unknown;
 }
 
-/** Buys chips for a group of tables in a list of the lobby. */
+/** Buys chips for a table group in a list of the lobby. */
 export function buyChipsFromGroup(
   table: TableRow,
   balance: Balances,
@@ -155,7 +155,7 @@ export const royaltyInfo = (royalty: unknown): Dialog =>
 export const sessionStatistic = (details: unknown): Dialog =>
   dialog(Ids.DIALOG_SESSION_STATISTIC, { level: DialogState.NONE, details });
 
-/** `numbers` are the places left in the waiting list. */
+/** `numbers` are the free places in the waiting list. */
 export const joinGroupWaitingList = (
   groupId: string,
   numbers: unknown,
@@ -177,7 +177,7 @@ export const sitOnSimilarTable = (tableId: string, tablePass = ''): Dialog =>
 export const tournamentDetails = (): Dialog =>
   dialog(Ids.DIALOG_TOURNAMENT_DETAILS, { level: DialogState.INFORMATION });
 
-/** `message` holds the texts of the result. */
+/** `message` contains the texts of the result. */
 export const tournamentResult = (data: unknown, message: unknown, playersRanked?: unknown): Dialog =>
   dialog(Ids.DIALOG_TOURNAMENT_RESULT, {
     modal: 0,

@@ -8,7 +8,7 @@ import { PokerInteraction as Interaction } from './PokerInteraction';
 
 afterEach(() => (AppInfo.mobile = true));
 
-test('messages have what they are not told', () => {
+test('messages have defaults for missing fields', () => {
   expect(Interaction.warning('a')).toEqual({
     id: 'DialogMessage',
     message: 'a',
@@ -70,7 +70,7 @@ test.each<[Partial<GameCounts>, 'EXIT' | undefined, string[]]>([
     undefined,
     ['{locale|STR_UNREG_AND_LOGOUT_WARNING}', 'logout', 'unregisterAndLogout', 'close'],
   ],
-])('who leaves %j is warned', (games, type, expected) => {
+])('a player who leaves %j gets a warning', (games, type, expected) => {
   openSession();
   expect(warn(games, type)).toEqual(expected);
 });

@@ -3,5 +3,5 @@ import * as lobby from './PokerInteraction.lobby';
 import * as messages from './PokerInteraction.messages';
 import * as tables from './PokerInteraction.tables';
 
-/** Names the dialogs of the client, and makes what each is opened with. */
+/** The ids of the client's dialogs, and functions that create their settings. */
 export const PokerInteraction = { ...InteractionIds, ...messages, ...tables, ...lobby };

@@ -6,7 +6,7 @@ import { InteractionIds } from '../vocabulary/views/InteractionIds';
 
 const FILE = new URL('../../../resources/configs/com/settingi.interaction.xml', import.meta.url);
 
-test('every entry of the shipped settings builds a dialog that the client knows, and each once', () => {
+test('each entry of the shipped settings creates a known dialog, without duplicates', () => {
   const settings = XPath.XMLStringToJSON(readFileSync(FILE, 'utf8'));
   const entries = XPath.list(settings, 'interaction/dialog') as INode[];
   const ids = entries.map(entry => XPath.string(entry, '@id'));
