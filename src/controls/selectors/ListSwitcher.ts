@@ -30,7 +30,7 @@ export class ListSwitcher extends EventCaller {
   /** If the press is shorter than this (in milliseconds), even a small swipe switches the page. */
   static readonly SWITCH_TIME = 300;
   static readonly SWITCH_DELTA = 0.24;
-  /** In seconds, for a whole page. */
+  /** Durations in seconds. `TIME_FOR_DELTA` is the time for a whole page. */
   static readonly TIME_EXTERNAL = 0.36;
   static readonly TIME_INTERNAL = 0.36;
   static readonly TIME_FOR_BACK = 0.14;
