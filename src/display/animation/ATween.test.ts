@@ -35,7 +35,7 @@ const move = (target: object, seconds: number) => gsap.to(target, { x: 10, durat
 beforeAll(() => gsap.ticker.remove(gsap.updateRoot));
 beforeEach(() => void frames.splice(0));
 
-test('plays steps in turn from the next frame on and tells the end after the closing pause', () => {
+test('plays its steps one after another from the next frame on, and reports the end after a short pause', () => {
   const tween = new Probe();
   const [a, b, c] = [{ x: 0 }, { x: 0 }, { x: 0 }];
   tween.startExtended(['hand', 7], move(a, 0.2), [move(b, 0.1), move(c, 0.2)]);
@@ -54,7 +54,7 @@ test('plays steps in turn from the next frame on and tells the end after the clo
   expect(tween.ends).toEqual([['hand', 7]]);
 });
 
-test('a fast start needs no frame and has no pause', () => {
+test('a fast start begins immediately and has no pause', () => {
   const tween = new Probe();
   tween.fastStart([move({ x: 0 }, 0.1), ATween.delayedCall(0.1)], ['done']);
   step(0.19);
@@ -63,7 +63,7 @@ test('a fast start needs no frame and has no pause', () => {
   expect(tween.ends).toEqual([['done']]);
 });
 
-test('what was stopped neither moves nor ends', () => {
+test('a stopped animation neither continues nor reports its end', () => {
   const tween = new Probe();
   const [running, waiting] = [{ x: 0 }, { x: 0 }];
   tween.fastStart([move(running, 1)]);
@@ -77,7 +77,7 @@ test('what was stopped neither moves nor ends', () => {
   expect(tween.ends).toEqual([]);
 });
 
-describe('what fails is logged, and', () => {
+describe('errors are logged, and', () => {
   const broken = () => {
     throw new Error('No such seat');
   };
@@ -92,7 +92,7 @@ describe('what fails is logged, and', () => {
   });
   afterEach(() => void vi.useRealTimers());
 
-  test('a late start or an end is told as "failed"', () => {
+  test('an error in a delayed start or at the end raises "failed"', () => {
     const { tween, told } = begin({ distribute: broken, animationComplete: broken });
     tween.fastStart([move({ x: 0 }, 0.1)]);
     step(0.2);
@@ -102,7 +102,7 @@ describe('what fails is logged, and', () => {
     expect(told()).toEqual(['failed', 'failed']);
   });
 
-  test("a tween's call takes neither its neighbours nor the end along", () => {
+  test("an error in a tween's callback stops neither the other tweens nor the end", () => {
     const { tween, told } = begin();
     const landed = vi.fn();
     const fly = (onComplete: () => void) => gsap.to({ x: 0 }, { x: 1, duration: 0.1, onComplete });
@@ -111,7 +111,7 @@ describe('what fails is logged, and', () => {
     expect([landed.mock.calls.length, tween.ends, told()]).toEqual([1, [[]], []]);
   });
 
-  test('"failed" waits for what is still to come, and is not told after the end', () => {
+  test('"failed" comes only after all waits, and not after the end', () => {
     const { tween, told } = begin();
     tween.after(100, broken);
     tween.after(200, () => tween.callEvent('action'));

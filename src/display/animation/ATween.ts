@@ -9,24 +9,25 @@ import { Frame } from '../stage/Frame';
 import { Resolution } from '../stage/Resolution';
 
 export type Animation = gsap.core.Animation;
-/** A list is one step, whose members play together. */
+/** One step of an animation. The members of a list play at the same time. */
 export type AnimationStep = Animation | readonly Animation[];
 
-/** Seconds between the end of the last step and the call of `animationComplete`. */
+/** Time between the end of the last step and the call of `animationComplete`, in seconds. */
 const CLOSING_PAUSE = 0.04;
 
 /**
- * The base of the table's animations. A subclass builds animations for what `distribute` hands it and starts them;
- * `animationComplete` hears of their end, unless they were stopped. Who waits on the way does it with `wait`: what fails in
- * a wait, in a tween of a step or at the end is logged, and "failed" comes in place of an end that never does.
+ * Base class of the table's animations. Subclasses override `distribute`, which creates and starts the
+ * animations. `animationComplete` is called at the end, unless the animation was stopped.
+ * Use `wait` for delays. Errors in a delay, in a tween or at the end are logged. If an error prevents the
+ * end, "failed" is raised instead.
  */
 export abstract class ATween extends EventCaller {
   private readonly timelines: gsap.core.Timeline[] = [];
   private readonly waits = new Set<IDelay>();
-  /** Something has failed, and no end was told since. */
+  /** True after an error, until the next end is reported. */
   private broken = false;
 
-  /** Calls back after some seconds, or is a mere pause within a sequence. */
+  /** Calls a function after this number of seconds. Without a function, it is a pause in a sequence. */
   static delayedCall(
     seconds: number,
     callback?: ((...args: any[]) => void) | null,
@@ -43,7 +44,7 @@ export abstract class ATween extends EventCaller {
     this.stop();
   }
 
-  /** Cuts short whatever plays or is about to; nobody hears of its end. */
+  /** Stops all running and waiting animations without reporting their end. */
   stop(): void {
     while (this.timelines.length) this.timelines.pop()!.kill();
     for (const wait of this.waits) wait.destructor();
@@ -62,7 +63,7 @@ export abstract class ATween extends EventCaller {
     this.wait(milliseconds, () => this.distribute(...args));
   }
 
-  /** Runs a step later, unless the animation is stopped before. */
+  /** Runs a function after a delay, unless the animation is stopped before. */
   protected wait(milliseconds: number, step: () => void): void {
     this.later(Delay.wait, milliseconds, step);
   }
@@ -80,7 +81,10 @@ export abstract class ATween extends EventCaller {
     this.waits.add(pending);
   }
 
-  /** While more is to come, that may still bring the end. */
+  /**
+   * Runs a step. After an error, raises "failed" only if nothing else is running that could still report the
+   * end.
+   */
   private attempt(step: () => void): void {
     this.broken = !this.log(step) || this.broken;
     if (!this.broken || this.timelines.length || this.waits.size) return;
@@ -98,12 +102,12 @@ export abstract class ATween extends EventCaller {
     }
   }
 
-  /** Plays the steps one after another, from the next frame of the stage on. */
+  /** Plays the steps one after another, starting with the next frame. */
   startSimple(...steps: AnimationStep[]): void {
     this.realStart([], steps);
   }
 
-  /** The same, with arguments for `animationComplete`. */
+  /** Like `startSimple`, with arguments for `animationComplete`. */
   startExtended(completeArguments: readonly unknown[], ...steps: AnimationStep[]): void {
     this.realStart(completeArguments, steps);
   }
@@ -115,7 +119,7 @@ export abstract class ATween extends EventCaller {
     this.waitFrames(1, () => timeline.resume());
   }
 
-  /** Plays the steps at once, without a closing pause. */
+  /** Plays the steps immediately, without a pause at the end. */
   fastStart(steps: readonly AnimationStep[], completeArguments: readonly unknown[] = []): void {
     const timeline = this.sequence(steps);
     timeline.eventCallback('onComplete', () => this.tweenComplete(timeline, completeArguments));
@@ -129,7 +133,10 @@ export abstract class ATween extends EventCaller {
 
   animationComplete(..._args: any[]): void {}
 
-  /** An error in a tween would take the rest of the frame along, and with it the end of the sequence. */
+  /**
+   * Catches errors in the callbacks of a tween. Otherwise one error would stop all other tweens of the frame,
+   * and the sequence would never end.
+   */
   private guard(part: Animation): void {
     for (const type of ['onStart', 'onUpdate', 'onComplete'] as const) {
       const call = part.eventCallback(type) as ((...args: unknown[]) => unknown) | undefined;
@@ -139,7 +146,7 @@ export abstract class ATween extends EventCaller {
 
   private sequence(steps: readonly AnimationStep[]): gsap.core.Timeline {
     const timeline = gsap.timeline();
-    // An array's members are placed at the same time: the end of the timeline so far.
+    // All members of an array start at the same time, at the current end of the timeline.
     for (const step of steps) timeline.add(Array.isArray(step) ? [...step] : (step as Animation));
     for (const part of timeline.getChildren()) this.guard(part);
     Resolution.registerAnimation(timeline);

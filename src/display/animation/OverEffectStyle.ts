@@ -2,9 +2,9 @@ import { FigureType } from '../../core/geometry/FigureType';
 import { PixelPadding } from '../../core/geometry/PixelPadding';
 import type { ShapeParams } from '../../core/geometry/ShapeStyle';
 
-/** The overlay that a component shows under the pointer. */
+/** Style of the overlay that a component shows on hover. */
 export class OverEffectStyle {
-  /** Seconds. */
+  /** In seconds. */
   showTime: number;
   hideTime: number;
   padding: PixelPadding;

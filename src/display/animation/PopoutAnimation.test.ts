@@ -32,7 +32,7 @@ const step = (seconds: number) => {
 
 beforeAll(() => gsap.ticker.remove(gsap.updateRoot));
 
-// text, hide, finalize, direction of the layout, state at the start and at the end, milliseconds
+// animation, hide, finalize, direction, state at the start and at the end, duration in milliseconds
 test.each([
   ['fade,300', false, false, 'bottom', [100, 200, 1, 0], [100, 200, 1, 1], 300],
   ['fade,0', false, false, 'bottom', [100, 200, 1, 0], [100, 200, 1, 1], 170],
@@ -56,7 +56,7 @@ test.each([
   expect(place(target)).toEqual(end);
 });
 
-test.each(['instantly', 'zoom', 'toString'])('%s jumps to the end', text => {
+test.each(['instantly', 'zoom', 'toString'])('%s shows the final state immediately', text => {
   const target = newTarget({ alpha: 0.5, scaleX: 0.5 });
   const complete = vi.fn();
   PopoutAnimation.show(target, layout, text, false, complete);

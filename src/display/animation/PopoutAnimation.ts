@@ -17,11 +17,11 @@ export interface PopoutTarget {
   removeFromParent(): void;
 }
 
-/** Where the placement of popouts puts one. */
+/** Position of a popout. */
 export interface PopoutLayout {
   readonly x: number;
   readonly y: number;
-  /** The side of the anchor. */
+  /** The side of the anchor on which the popout is. */
   readonly direction: string;
 }
 
@@ -41,7 +41,7 @@ const FADE_TIME = 170;
 const SLIDE_TIME = 190;
 const DEFAULT_FACTOR = 0.9;
 
-/** The axis and the way that a popout moves while it shows, by the side of its anchor. */
+/** Axis and direction of the movement when a popout appears, by the side of its anchor. */
 const SLIDES: Partial<Record<string, ['x' | 'y', 1 | -1]>> = {
   [Direction.TOP]: ['y', 1],
   [Direction.BOTTOM]: ['y', -1],
@@ -50,8 +50,9 @@ const SLIDES: Partial<Record<string, ['x' | 'y', 1 | -1]>> = {
 };
 
 /**
- * The transitions with which popouts come and go. An animation text names the effect and its parameters: "fade,time",
- * "slide,time,offset,direction" or "scale,time,offset,factor,direction"; any may be left out from the right.
+ * Animations that show and hide popouts. The animation text contains the effect and its parameters:
+ * "fade,time", "slide,time,offset,direction" or "scale,time,offset,factor,direction". Parameters at the end
+ * may be missing.
  */
 export class PopoutAnimation {
   static readonly SHOW = 1;
@@ -103,7 +104,7 @@ export class PopoutAnimation {
     target.removeFromParent();
   }
 
-  /** Gives nothing when there is no transition. */
+  /** Returns undefined if there is no animation. */
   static animate(
     purpose: PurposeOfAnimation,
     target: PopoutTarget,
@@ -122,7 +123,7 @@ export class PopoutAnimation {
       return undefined;
     }
     const { time, ...values } = effect(purpose, target, layout, ...parameters);
-    // A list that is empty by now would be taken for a list of targets.
+    // Wrap the target in an array. Otherwise an empty list would be treated as a list of targets.
     const tween = gsap.to([target], {
       ...values,
       duration: time / 1000,
@@ -132,7 +133,9 @@ export class PopoutAnimation {
     return tween;
   }
 
-  /** Puts the target into its start state and has the tween take it to the layout, full size and opacity. */
+  /**
+   * Sets the initial state of the target. Returns the values for its final position, full size and opacity.
+   */
   static prepareForShow<T extends Values>(
     target: PopoutTarget,
     values: T,

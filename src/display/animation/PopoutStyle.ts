@@ -2,23 +2,23 @@ import { Direction } from '../../core/geometry/Direction';
 import type { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PopoutEffect } from './PopoutEffect';
 
-/** How a popout comes, where it is placed and how it goes. */
+/** Style of a popout: its animations, its position and its delays. */
 export class PopoutStyle {
-  /** All defaults, shared by all readers: never change it. */
+  /** Default values. Never change this shared object. */
   static readonly ZERO = new PopoutStyle();
-  /** The style of tooltips, shared like `ZERO`. */
+  /** Default style of tooltips. Never change this shared object. */
   static readonly HINT = new PopoutStyle({ delay: 400 });
 
-  /** Animation texts, see `PopoutAnimation`. */
+  /** Animation texts. See `PopoutAnimation`. */
   show: string;
   hide: string;
-  /** Main side, then the alignment along it. */
+  /** The side of the anchor, followed by the alignment along this side. */
   direction: string;
-  /** Milliseconds before it shows. */
+  /** Delay before the popout appears, in milliseconds. */
   delay: number;
-  /** Milliseconds after which it hides by itself; 0 is never. */
+  /** Time until the popout is hidden automatically, in milliseconds. 0 means never. */
   autoHide: number;
-  /** Widens the area of the anchor. */
+  /** Space around the anchor. */
   padding?: PixelPadding;
 
   constructor(fields: Partial<PopoutStyle> = {}) {

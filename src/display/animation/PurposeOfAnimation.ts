@@ -1,4 +1,4 @@
-/** Bits: 1 shows, 2 hides, 4 goes on from where an interrupted transition left the popout. */
+/** Bit flags: 1 shows, 2 hides, and 4 continues from the state of an interrupted animation. */
 export const PurposeOfAnimation = {
   SHOW_FULL: 1,
   SHOW_FINALIZE: 5,
