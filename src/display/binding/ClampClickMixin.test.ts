@@ -4,7 +4,7 @@ import { EventCaller } from '../../core/events/EventCaller';
 import type { ClickData } from '../objects/ClickData';
 import { ClampClickMixin, type ClampTarget } from './ClampClickMixin';
 
-/** Pointer states as composite buttons have them. */
+/** Has the same pointer states as composite buttons. */
 class Button extends EventCaller implements ClampTarget {
   state = '';
   clampAction = 'menu';
@@ -72,7 +72,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('held down it raises its action once, and that press is no click', () => {
+test('a long press raises its action once and is not a click', () => {
   press();
   vi.advanceTimersByTime(499);
   expect(actions).toEqual([]);
@@ -86,7 +86,7 @@ test('held down it raises its action once, and that press is no click', () => {
   expect([actions.length, button.clicks]).toEqual([1, 1]);
 });
 
-test('a new time starts the wait again, a new action or leaving the state cancels it', () => {
+test('a new time restarts the delay, and a new action or the end of the press cancels it', () => {
   press();
   vi.advanceTimersByTime(400);
   button.change('clampTime', 300);

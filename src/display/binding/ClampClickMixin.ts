@@ -13,7 +13,7 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** What a long press needs of the component: pointer states, and the two params as properties. */
+/** Component that can handle a long press. */
 export interface ClampTarget {
   readonly state: string;
   clampAction: string;
@@ -30,7 +30,7 @@ export interface ClampTarget {
   checkToStopInteraction(data: ClickData): boolean;
 }
 
-/** Raises an action of its own when the component is held down, and ignores how that press ends. */
+/** Mixin that raises `clampAction` after a long press. The release after that is not a click. */
 export function ClampClickMixin<T extends Constructor<ClampTarget>>(Base: T) {
   class ClampClickMixin extends Base {
     private _clampTouchable = true;

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { RootContainer } from '../objects/RootContainer';
 import { ComponentsPool } from './ComponentsPool';
 
-test('gives the object stored last as it was stored, and makes one only for a class', () => {
+test('returns the last stored object unchanged, and creates a new one only for a class', () => {
   class Reel extends RootContainer {}
   expect(ComponentsPool.get('Reel')).toBeUndefined();
   const [first, second] = [ComponentsPool.get(Reel), ComponentsPool.get(Reel)];

@@ -3,7 +3,7 @@ import { cutClassName, StringUtils } from '../../core/utils/StringUtils';
 import '../objects/markers';
 import type { Constructor } from './SimpleDataRootMixin';
 
-/** Can be emptied and used again. */
+/** Object that can be cleared and used again. */
 export interface IStoreComponent {
   store(): void;
   restore(): void;
@@ -17,9 +17,9 @@ declare module '../../core/events/Interfaces' {
 
 const pool = new Map<string, object[]>();
 
-/** Keeps objects that are made and dropped all the time, by class name, until somebody needs them again. */
+/** Pool of unused objects by class name, for objects that are often created and removed. */
 export class ComponentsPool {
-  /** The object belongs to the pool from now on. */
+  /** Adds an object to the pool. The caller must not use it any more. */
   static store(object: object): void {
     if (Interfaces.check(object, 'IDisplayObject')) object.removeFromParent();
     if (Interfaces.check(object, 'IStoreComponent')) object.store();
@@ -29,7 +29,10 @@ export class ComponentsPool {
     else pool.set(name, [object]);
   }
 
-  /** The object stored last, as it was stored. Without one, a class gives a new object and a name nothing. */
+  /**
+   * Returns the last stored object. If there is none, creates a new one for a class, and returns undefined
+   * for a name.
+   */
   static get<T extends object>(type: Constructor<T>): T;
   static get(name: string): object | undefined;
   static get(type: Constructor | string): object | undefined {

@@ -10,14 +10,14 @@ import type { IStoreComponent } from './ComponentsPool';
 import { keepPooled } from './keepPooled';
 import { SimpleDataRootMixin } from './SimpleDataRootMixin';
 
-/** A condition whose operands may be data paths. Raises "change" with the new value. Pooled. */
+/** Condition whose operands may be data paths. Raises "change" with the new value. Pooled. */
 export class DataCondition extends SimpleDataRootMixin(EventCaller) implements IStoreComponent {
   private _source = '';
   private _value = true;
-  /** By operand; nothing for one that is no data path. */
+  /** By operand. Undefined if the operand isn't a data path. */
   private readonly _data = new Map<string, DataWatcher | undefined>();
 
-  /** The value of the condition now, under the given roots. */
+  /** Returns the current value of a condition with the given data roots. */
   static check(expression: string, roots: DataRoots): boolean {
     return ConditionCalculator.calculate(expression, operand => {
       const parsed = DataService.extractDataPath(operand, '', roots);
@@ -71,7 +71,10 @@ export class DataCondition extends SimpleDataRootMixin(EventCaller) implements I
     return watcher ? watcher.release(true) : operand;
   };
 
-  /** A condition that can't be calculated keeps its value: whoever wrote the data is not to suffer from it. */
+  /**
+   * If the condition can't be calculated, logs an error and keeps the value. An exception would reach the
+   * code that wrote the data.
+   */
   drawValue(): void {
     if (!this._source) return;
     let value: boolean;

@@ -12,22 +12,25 @@ import type { IStoreComponent } from './ComponentsPool';
 import { keepPooled } from './keepPooled';
 import { SimpleDataRootMixin } from './SimpleDataRootMixin';
 
-/** A parameter that is a data path. */
+/** Parameter that is a data path. */
 interface Bound {
   readonly watcher: DataWatcher;
   readonly deny: boolean;
 }
 
-/** A unit is the list of its parameters: plain texts, data paths, or pieces to be put together. */
+/**
+ * Template unit as a list of its parameters. These are plain texts, data paths, or lists of parts that are
+ * joined.
+ */
 type Unit = readonly (string | Bound | readonly Piece[])[];
 type Piece = string | Unit;
 
-/** The period of the shared timer, and the shortest refresh period. */
+/** Period of the shared timer, and minimum refresh period, in milliseconds. */
 const DATA_UPDATE_DELAY = 1000;
 const LABELS_TO_UPDATE = new Set<DataLabel>();
 let updateTimer: UpdateTimer | undefined;
 
-/** A label template whose parameters may be data paths. Raises "change" with the new text. Pooled. */
+/** Label template whose parameters may be data paths. Raises "change" with the new text. Pooled. */
 export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStoreComponent {
   static readonly DATA_UPDATE_DELAY = DATA_UPDATE_DELAY;
 
@@ -45,11 +48,11 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
   }
 
   static eventListenerUpdate(): void {
-    // A label that leaves the list and joins it again meanwhile has its turn next time.
+    // Use a copy, because labels may be removed and added during the loop.
     for (const label of Array.from(LABELS_TO_UPDATE)) label.timerTick();
   }
 
-  /** The template as it was set. */
+  /** The original template. */
   get label(): string {
     return this._label;
   }
@@ -62,7 +65,7 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
     this.drawValue();
   }
 
-  /** The style that the unit "format" looks its formats up in. */
+  /** The text style for the unit "format". */
   get formatStyle(): string {
     return this._formatStyle;
   }
@@ -77,7 +80,7 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
     return this._value;
   }
 
-  /** For owners that know of another reason to expand the template again. */
+  /** Updates the text. For owners that know about other changes. */
   invalidate(): void {
     this.drawValue();
   }
@@ -108,7 +111,7 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
     this.drawValue();
   }
 
-  /** Takes the refresh marker, "%DU%" with a period in milliseconds, out of the template. */
+  /** Removes the refresh marker "%DU%" from the template. It contains the period in milliseconds. */
   private parseSpecial(text: string): string {
     if (!text.includes(Screening.DATA_UPDATE)) {
       this.stopUpdates();
@@ -170,7 +173,10 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
     return text;
   }
 
-  /** A single parameter stands for itself; else the first one names the format. */
+  /**
+   * Returns the text of a unit. A single parameter is the text itself. Otherwise the first parameter is the
+   * name of the formatter.
+   */
   private processUnit(unit: Unit): string {
     const values = unit.map(field => {
       if (typeof field === 'string') return field;
@@ -179,7 +185,7 @@ export class DataLabel extends SimpleDataRootMixin(EventCaller) implements IStor
       return field.deny ? !value : value;
     });
     if (values.length === 1) return toText(values[0] ?? null);
-    // The unit "format" takes two parameters and the style.
+    // The unit "format" has two parameters, followed by the text style.
     if (values[0] === CoreFormatIds.FORMAT) values.length = 3;
     return formatUnit(values as string[], this._formatStyle);
   }

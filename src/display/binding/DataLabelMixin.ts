@@ -11,7 +11,7 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** Gives a component a text that follows the data tree. */
+/** Mixin for a text that follows the data tree. */
 export function DataLabelMixin<T extends Constructor<DataOwner>>(Base: T) {
   class DataLabelMixin extends Base {
     protected _dataLabel: DataLabel | undefined;
@@ -50,12 +50,12 @@ export function DataLabelMixin<T extends Constructor<DataOwner>>(Base: T) {
       this.drawDataLabel();
     }
 
-    /** The style in which the template finds its formats; every component says its own. */
+    /** Returns the text style for formats in the template. Each component must override this. */
     getDataLabelFormatStyle(): string {
       throw new Error('Set base format style for data label');
     }
 
-    /** Where the component takes the new text over. */
+    /** Called when the text has changed. */
     drawDataLabel(): void {}
 
     private releaseDataLabel(): void {

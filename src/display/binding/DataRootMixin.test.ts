@@ -34,7 +34,7 @@ afterEach(() => {
   for (const root of ['T1', 'T2', 'I1', 'hand']) DataService.clearData(root);
 });
 
-test('a root runs down the data-carrying children first, then re-points the own watchers', () => {
+test('a data root is set on the children first, then on the watchers of the object', () => {
   DataService.setData('T1.hand', 5);
   DataService.setData('T2.hand', 5);
   DataService.setData('T2.name', 'two');
@@ -64,7 +64,7 @@ test('a root runs down the data-carrying children first, then re-points the own 
   expect(hidden.getDataRoot()).toBe('');
 });
 
-test('a child takes the roots of its new parent and loses others', () => {
+test('a child gets the data roots of its new parent and loses all others', () => {
   const [parent, child] = [new Part('parent'), new Part('child')];
   parent.setDataRoot('I1', '~input');
   child.setDataRoot('T1');
@@ -74,7 +74,7 @@ test('a child takes the roots of its new parent and loses others', () => {
   expect(child.getWatcherData('~input$text', '', true)).toBe('x');
 });
 
-test('one watcher a path; reading one that was never started is reported', () => {
+test('there is one watcher for each path, and reading a path without a watcher logs an error', () => {
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   DataService.setData('T1.hand', 5);
   const part = new Part('part');

@@ -3,7 +3,7 @@ import type { BaseContainer } from '../renderer/base';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleDataRootMixin, type Constructor, type IDataRoot } from './SimpleDataRootMixin';
 
-/** Data roots that flow down the display tree, to the children that hold data roots. */
+/** Mixin that passes data roots on to children that support them. */
 export function DataRootMixin<T extends Constructor<RootContainer>>(Base: T) {
   return class DataRootMixin extends SimpleDataRootMixin(Base) {
     override destructor(): void {
@@ -12,7 +12,7 @@ export function DataRootMixin<T extends Constructor<RootContainer>>(Base: T) {
       this.clearDataWatchers();
     }
 
-    /** Whether the children take the roots of this object. */
+    /** True if the children get the data roots of this object. */
     containDataElements(): boolean {
       return false;
     }

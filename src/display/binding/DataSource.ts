@@ -15,8 +15,8 @@ interface Link {
 }
 
 /**
- * Properties bound to data paths by a scheme, a JSON object that may be written with single quotes. Raises "change"
- * with the names of the properties that changed. Pooled.
+ * Properties that follow data paths. The source is a JSON object, which may have single quotes. Raises
+ * "change" with the names of the changed properties. Pooled.
  */
 export class DataSource extends SimpleDataRootMixin(EventsController) implements IStoreComponent {
   private _source = '';
@@ -39,17 +39,17 @@ export class DataSource extends SimpleDataRootMixin(EventsController) implements
     if (changed.size) this.callEvent(SimpleCall.CHANGE, this, changed);
   }
 
-  /** The current values by property. */
+  /** Current values by property name. */
   get value(): ReadonlyMap<string, unknown> {
     return this._value;
   }
 
-  /** The paths by property. */
+  /** Data paths by property name. */
   get schemes(): ReadonlyMap<string, string> {
     return this._schemes;
   }
 
-  /** Binds a property and reads its value, without an event. */
+  /** Connects a property with a path and reads its value. Doesn't raise "change". */
   addScheme(name: string, path: string): void {
     this.removeScheme(name);
     this.bindScheme(name, path);
@@ -81,7 +81,7 @@ export class DataSource extends SimpleDataRootMixin(EventsController) implements
     keepPooled(this);
   }
 
-  /** Takes along what else waits, so that owners hear of it once. */
+  /** Also handles other waiting watchers, so that "change" is raised only once. */
   override eventWatcherData(watcher: DataWatcher): void {
     const changed = new Set<string>();
     for (const [name, link] of this._links) {
@@ -101,7 +101,7 @@ export class DataSource extends SimpleDataRootMixin(EventsController) implements
     }
   }
 
-  /** Whether the property has a value to be taken over. */
+  /** Connects a property with a path. Returns true if there is a value to set. */
   private bindScheme(name: string, path: string): boolean {
     const deny = path.startsWith('!');
     const source = deny ? path.slice(1) : path;

@@ -14,7 +14,7 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** Has properties of a component follow the data tree. */
+/** Mixin for properties that follow the data tree. */
 export function DataSourceMixin<T extends Constructor<DataOwner>>(Base: T) {
   class DataSourceMixin extends Base {
     private _dataSource: DataSource | undefined;
@@ -33,7 +33,7 @@ export function DataSourceMixin<T extends Constructor<DataOwner>>(Base: T) {
       return this._dataSource?.source ?? '';
     }
 
-    /** Without a source the properties keep what they have. */
+    /** If the source is removed, the properties keep their values. */
     set dataSource(value: string | null | undefined) {
       if (value) {
         if (!this._dataSource) {
@@ -51,7 +51,7 @@ export function DataSourceMixin<T extends Constructor<DataOwner>>(Base: T) {
 
     eventListenerDataSource(_type: string, source: DataSource, names: ReadonlySet<string>): void {
       for (const name of names) {
-        // A property set before may have closed the component, or given it another source.
+        // Setting the previous property may have closed the component or changed its source.
         if (!source.value.has(name)) continue;
         const value = source.value.get(name);
         try {

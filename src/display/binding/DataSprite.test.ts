@@ -58,7 +58,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a condition shows and hides, follows the root, and leaves the other sources of the visibility alone', () => {
+test('a condition shows and hides the object, follows its data root, and does not change other visibility sources', () => {
   DataService.setData('T1.details', { isTournament: true });
   DataService.setData('T2.blinds', 5);
   sprite.dataVisible = '!$$details.isTournament[and]$$blinds[<]10';
@@ -76,7 +76,7 @@ test('a condition shows and hides, follows the root, and leaves the other source
   expect(sprite.visible).toBe(false);
 });
 
-test('a condition that fails keeps its value, and neither the writer nor other watchers suffer', () => {
+test('a condition that fails keeps its value, and affects neither the writer of the data nor other watchers', () => {
   DataService.setData('T1.sum', 1);
   sprite.dataVisible = '$$sum[+]1[==]2';
   const other = DataService.watchData('T1.sum');
@@ -105,7 +105,7 @@ test.each([
   expect(sprite.texts).toEqual([text]);
 });
 
-test('names full of template signs pass through both kinds of templates', () => {
+test('names with template characters are shown unchanged in both types of templates', () => {
   const signs = ['|', '{', '}', '$$cash', '%DU%1000%', '%0', '{list|a}', '$&', 'é', '👩‍👩‍👧', '[sep]', ' '];
   sprite.dataLabel = '<{list|$$name|{$$name}}>';
   for (let seed = 1; seed < 200; seed++) {
@@ -119,7 +119,7 @@ test('names full of template signs pass through both kinds of templates', () => 
   }
 });
 
-test('labels with a refresh period share one timer, as long as there are any', () => {
+test('labels with a refresh period share one timer, which only runs while there are such labels', () => {
   const first = ComponentsPool.get(DataLabel);
   const count = { a: 0, b: 0 };
   FormatService.register({ id: 'countA', format: () => String(++count.a) });
@@ -136,7 +136,7 @@ test('labels with a refresh period share one timer, as long as there are any', (
   expect([errors.length, vi.getTimerCount()]).toEqual([1, 0]);
 });
 
-test('a scheme assigns what there is and what changes, all at once', () => {
+test('a source sets all existing values, and later all changes', () => {
   DataService.setData('T1.name', 'Ann');
   sprite.dataSource = "{'title': '$$title', 'isOpen': '!$$closed', 'broken': '$$name', 'x': 'nowhere'}";
   expect([sprite.title, sprite.isOpen]).toEqual(['none', true]);
@@ -164,7 +164,7 @@ test('a scheme assigns what there is and what changes, all at once', () => {
   ComponentsPool.store(source);
 });
 
-test('bound values go back to the pool empty, also when somebody destroys them', () => {
+test('bound values return to the pool empty, even if they are destroyed', () => {
   const clear = vi.spyOn(DataService, 'clearWatcher');
   sprite.dataVisible = '$$cash';
   sprite.dataLabel = '{$$cash}';

@@ -3,5 +3,5 @@ import { DataRootMixin } from './DataRootMixin';
 import { DataSourceMixin } from './DataSourceMixin';
 import { DataVisibleMixin } from './DataVisibleMixin';
 
-/** The root class of every component: an interactive container that is bound to the data tree. */
+/** Base class of all components: an interactive container that can follow the data tree. */
 export class DataSprite extends DataSourceMixin(DataVisibleMixin(DataRootMixin(InteractiveContainer))) {}

@@ -12,13 +12,13 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** What the mixins of data-bound values need below them. */
+/** Requirements of the mixins for values from the data tree. */
 export interface DataOwner extends IDataRoot {
   destructor(): void;
   drawDataRoot(value: string, identifier: string): void;
 }
 
-/** Shows a component only while a condition on the data tree holds. */
+/** Mixin that shows a component only while a condition on the data tree is true. */
 export function DataVisibleMixin<
   T extends Constructor<DataOwner & { readonly visibility: VisibilityController }>,
 >(Base: T) {

@@ -1,6 +1,6 @@
 import { ClampClickMixin } from './ClampClickMixin';
 
-/** The dynamic mixin "ClampClick" as the builder applies it to a component's class and description. */
+/** Definition of the dynamic mixin "ClampClick" for the builder. */
 export const MixModsClampClick = {
   requiries: ['MouseStateMixin'],
   modify: ClampClickMixin,

@@ -7,7 +7,7 @@ import { DataWatchType, type DataWatcher } from '../../data/DataWatcher';
 
 export type Constructor<T = object> = new (...args: any[]) => T;
 
-/** Holds the values that root identifiers stand for. */
+/** Object with data roots. They replace the root identifiers in data paths. */
 export interface IDataRoot {
   getDataRoot(identifier?: string): string;
   setDataRoot(value: string, identifier?: string): void;
@@ -27,19 +27,19 @@ export interface WatchOptions {
   readonly type?: DataWatchType;
 }
 
-/** Gives an object data roots, and watchers of the data tree that follow them. */
+/** Mixin for data roots, and for watchers of the data tree that follow them. */
 export function SimpleDataRootMixin<T extends Constructor>(Base: T) {
   class SimpleDataRootMixin extends Base implements IDataRoot {
     protected readonly _dataRoots = new Map<string, string>();
-    /** By source: an object follows a path once. */
+    /** By path. There is one watcher for each path. */
     protected _dataWatchers: Map<string, DataWatcher> | undefined;
 
-    /** The watchers keep following what they followed. */
+    /** Removes all data roots. The watchers keep their current paths. */
     clearDataRoots(): void {
       this._dataRoots.clear();
     }
 
-    /** The target has the roots of this object and no others afterwards. */
+    /** Replaces all data roots of the target with those of this object. */
     applyDataRoots(target: IDataRoot | null | undefined): void {
       if (!target) return;
       target.clearDataRoots();
@@ -50,7 +50,7 @@ export function SimpleDataRootMixin<T extends Constructor>(Base: T) {
       return this._dataRoots.get(identifier) ?? '';
     }
 
-    /** Points the watchers of the root to its new value and tells of those that read something else there. */
+    /** Sets a data root and updates the watchers that use it. Reports those whose value has changed. */
     setDataRoot(value: string, identifier: string = RootIdentifiers.NETWORK): void {
       if (this._dataRoots.get(identifier) === value) return;
       this._dataRoots.set(identifier, value);
@@ -73,12 +73,12 @@ export function SimpleDataRootMixin<T extends Constructor>(Base: T) {
       return this._dataRoots;
     }
 
-    /** The current value of a path under the own roots. */
+    /** Returns the current value of a path, resolved with the data roots of this object. */
     getServiceData(path: string, identifier: string = RootIdentifiers.NETWORK): any {
       return DataService.getData(this.resolveDataPath(path, identifier)?.path ?? path);
     }
 
-    /** The value of a watched path; with `watch` the path is watched from now on. */
+    /** Returns the value of a watched path. If `watch` is set, starts watching it. */
     getWatcherData(path: string, identifier = '', watch?: boolean | WatchOptions): any {
       const source = this.resolveDataPath(path, identifier)?.source;
       if (source === undefined) {
@@ -97,7 +97,7 @@ export function SimpleDataRootMixin<T extends Constructor>(Base: T) {
       return watcher?.release(true);
     }
 
-    /** Nothing for what is no data path. */
+    /** Returns undefined if the path isn't a data path. */
     startDataWatcher(
       path: string,
       identifier = '',
@@ -136,7 +136,7 @@ export function SimpleDataRootMixin<T extends Constructor>(Base: T) {
 
     eventWatcherData(_watcher: DataWatcher): void {}
 
-    /** Runs before the own watchers hear of a new root. */
+    /** Called before the watchers of this object get the new data root. */
     protected passDataRoot(_value: string, _identifier: string): void {}
 
     private resolveDataPath(path: string, identifier: string): ParsedDataPath | undefined {
