@@ -15,11 +15,11 @@ const FILTERS = {
 
 export type RootFilter = InstanceType<(typeof FILTERS)[FilterStyle['type']]>;
 
-/** Reads filter styles and makes the filters that draw them. */
+/** Parses filter styles and creates their filters. */
 export class FilterStyleManager {
   static readonly parseFilters = parseFilters;
 
-  /** Nothing for an unknown type. */
+  /** Returns undefined if the type is unknown. */
   static createFilter(style: FilterStyle): RootFilter | undefined {
     const Filter = FILTERS[style.type] as (new (style: FilterStyle) => RootFilter) | undefined;
     return Filter && new Filter(style);

@@ -1,4 +1,4 @@
-/** A filter that draws a filter style and follows the stage's scale whenever it is updated. */
+/** Filter with a style. `update` adapts it to the current scale of the stage. */
 export interface IRootFilter {
   options: object;
   update(): void;

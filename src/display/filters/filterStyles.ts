@@ -8,9 +8,9 @@ export interface DropShadowStyle {
   alpha: number;
   quality: number;
   distance: number;
-  /** Degrees. */
+  /** In degrees. */
   rotation: number;
-  /** Lengths: pixels, "hl" or "sp". */
+  /** Length texts in pixels, "hl" or "sp". */
   offsetX: string;
   offsetY: string;
   pixelSizeX: number;
@@ -33,12 +33,12 @@ export interface GradientStop {
 
 export interface GradientStyle {
   type: 'colorGradient';
-  /** 0 linear, 1 radial, 2 conic. */
+  /** 0 is linear, 1 radial and 2 conic. */
   gradientType?: number;
   alpha?: number;
-  /** Degrees. */
+  /** In degrees. */
   angle?: number;
-  /** 0 is no limit. */
+  /** 0 means no limit. */
   maxColors?: number;
   blendMode?: number;
   stops?: GradientStop[];
@@ -60,7 +60,10 @@ export interface OutlineStyle {
 
 export type FilterStyle = DropShadowStyle | BlurStyle | GradientStyle | ColorOverlayStyle | OutlineStyle;
 
-/** The attributes of each type with their defaults; null where a missing attribute leaves the field out. */
+/**
+ * Attributes of each type with their default values. Null means that there is no default, so the field is
+ * missing.
+ */
 const FIELDS: Record<FilterStyle['type'], Record<string, number | string | null>> = {
   dropShadow: {
     blur: 0,
@@ -81,7 +84,7 @@ const FIELDS: Record<FilterStyle['type'], Record<string, number | string | null>
   outline: { color: 0, alpha: 1, thickness: 1 },
 };
 
-/** The styles that filter elements describe; elements of unknown types are skipped. */
+/** Parses filter elements. Skips elements of unknown types. */
 export function parseFilters(elements: readonly INode[]): FilterStyle[] {
   return elements.flatMap(element => {
     const type = XPath.string(element, '@type');

@@ -2,7 +2,9 @@ import type { Filter } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import type { IRootFilter } from './IRootFilter';
 
-/** Modes by their numbers in filter styles. Filters blend in no other way; the rest draw as "normal". */
+/**
+ * Blend modes by their number in filter styles. Filters support only these. All others are drawn as "normal".
+ */
 const BLEND_MODES = ['normal', 'add', 'multiply', 'screen'] as const;
 
 export const blendModeOf = (value = 0) => BLEND_MODES[value] ?? 'normal';
@@ -12,7 +14,7 @@ interface Styled<S> extends IRootFilter {
   update(): void;
 }
 
-/** One of the renderer's filters with a style of its own, applied when it is made, replaced or updated. */
+/** Creates a filter class that has a style. The style is applied when it is set and with each update. */
 export function styledFilter<S extends object, F extends Filter>(
   Base: new () => F,
 ): abstract new (style?: S | null) => F & Styled<S> {
