@@ -1,11 +1,11 @@
-/** Something open that the back gesture closes. */
+/** Open element that the back gesture closes. */
 export interface BackTarget {
-  /** Closed also when the client switches to another table by itself. */
+  /** True if the element is also closed when the client switches to another table automatically. */
   readonly temporary: boolean;
   back(): void;
 }
 
-/** The stack of open things that the back gesture closes, last opened first. */
+/** List of open elements for the back gesture, which closes the last opened one first. */
 export class BackList {
   private readonly _targets: BackTarget[] = [];
 
@@ -22,7 +22,7 @@ export class BackList {
     if (index >= 0) this._targets.splice(index, 1);
   }
 
-  /** The others stay for when they are the ones to choose. */
+  /** Closes the last opened element that matches `chosen`. All others stay in the list. */
   back(chosen: (target: BackTarget) => boolean = () => true): BackTarget | undefined {
     const target = this._targets.findLast(chosen);
     if (!target) return undefined;
@@ -33,7 +33,7 @@ export class BackList {
 
   closeTemporary(): void {
     for (const target of this._targets.toReversed()) {
-      // Closing one may have closed others with it.
+      // Closing one element may have closed others.
       if (!target.temporary || !this._targets.includes(target)) continue;
       this.remove(target);
       target.back();

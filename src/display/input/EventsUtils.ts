@@ -1,4 +1,4 @@
-/** A plain event record that its listeners can stop. */
+/** Plain event object that listeners can stop. */
 export interface StoppableEvent {
   stopPropagation?(): void;
   preventDefault?(): void;
@@ -6,7 +6,7 @@ export interface StoppableEvent {
   $_preventDefault?: boolean;
 }
 
-/** Gives plain event records the two stop operations, and reads the marks that these leave. */
+/** Adds the stop methods to plain event objects, and checks whether they were called. */
 export class EventsUtils {
   static addPropagationStopper(data: StoppableEvent): void {
     if (data.stopPropagation) data.$_stopPropagation = false;

@@ -4,7 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { objectContained } from '../objects/objectContained';
 import { EventsUtils, type StoppableEvent } from './EventsUtils';
 
-/** A focused component that can keep pointer events from reaching anything else. */
+/** Focused component that can block pointer events for all other elements. */
 export interface IPropagationStopped {
   requireStopPropagation(type: string, clickTarget: unknown): boolean;
 }
@@ -15,12 +15,15 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** Display objects raise the first, everything else the second. */
+/** Display objects raise the first event, all other objects the second one. */
 const ENDINGS = [SimpleCall.DESTROYING, SimpleCall.DESTROYED];
 
-/** Passes hotkeys to the components that asked for the keyboard, the newest visible one first. */
+/**
+ * Passes hotkeys to the components that have the keyboard focus. The last added visible component comes
+ * first.
+ */
 export class FocusList {
-  /** Whether the player can get at the target, which may lie under something else. */
+  /** Returns true if the player can reach the target, so that nothing covers it. */
   reaches: (target: object) => boolean = () => true;
   private readonly _targets: IEventCaller[] = [];
 
@@ -43,7 +46,7 @@ export class FocusList {
     return this._targets.includes(target);
   }
 
-  /** Whether hotkeys reach the target before any other component. */
+  /** Returns true if the target receives hotkeys before all other components. */
   isHighPriority(target: IEventCaller): boolean {
     return this._targets.findLast(other => other === target || this.isActive(other)) === target;
   }
@@ -56,7 +59,7 @@ export class FocusList {
     }
   }
 
-  /** Whether a pointer event may reach the object that was hit. */
+  /** Returns true if a pointer event may reach its target. */
   canPropagate(type: string, clickTarget: unknown): boolean {
     return !this._targets.some(
       target =>
@@ -76,7 +79,7 @@ export class FocusList {
   }
 }
 
-/** True if nothing above the target locks the input. A locked target takes no keys either. */
+/** Returns true if no parent blocks the input. A blocked target doesn't get keys either. */
 export function takesTouches(target: Pick<Container, 'interactiveChildren' | 'parent'>): boolean {
   return target.interactiveChildren !== false && (!target.parent || takesTouches(target.parent));
 }

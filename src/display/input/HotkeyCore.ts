@@ -1,10 +1,10 @@
 export const HotkeyMode = {
-  /** Fires once a press. */
+  /** Fires once for each press. */
   DOWN: 'down',
   UP: 'up',
-  /** Fires on every repeat. */
+  /** Fires on each repeat. */
   PRESS: 'press',
-  /** Fires on the press and on the release. */
+  /** Fires on press and on release. */
   SWITCH: 'switch',
 } as const;
 
@@ -24,10 +24,10 @@ export const HotkeyCoreAction = {
 
 export const HotkeyCoreGroup = { DEBUG: 'debug', CORE: 'core' } as const;
 
-/** These groups can't be switched off. */
+/** These groups can't be disabled. */
 export const HotkeySystemGroups: readonly string[] = ['core', 'debug'];
 
-/** The actions that are there from the start: action, keys, mode. */
+/** Default actions: action, keys, mode. */
 export const HotkeyCoreConfig: readonly (readonly [action: string, keys: string, mode?: HotkeyMode])[] = [
   [HotkeyCoreAction.MENU, 'Alt', HotkeyMode.UP],
   [HotkeyCoreAction.MAIN_ACTION, 'Enter'],

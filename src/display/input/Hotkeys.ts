@@ -6,7 +6,7 @@ import { EventsUtils, type StoppableEvent } from './EventsUtils';
 import { HotkeyCoreConfig, HotkeyMode, HotkeySystemGroups } from './HotkeyCore';
 import { KeyboardCall } from './KeyboardCall';
 
-/** The names used inside key texts. */
+/** Key names in key texts. */
 export const KeyName = {
   CTRL: 'Ctrl',
   ALT: 'Alt',
@@ -16,23 +16,23 @@ export const KeyName = {
   SPACE: 'Space',
   BACKSPACE: 'Backspace',
   ESC: 'Esc',
-  /** A modifier alone. */
+  /** Only a modifier key. */
   EMPTY: 'Empty',
 } as const;
 
-/** A key with its modifiers. */
+/** Key with its modifiers. */
 export interface HotkeyKey {
   ctrlKey: boolean;
   altKey: boolean;
   shiftKey: boolean;
   metaKey: boolean;
-  /** The name by which keys are matched. */
+  /** The name that is compared. */
   value: string;
-  /** The text form, such as "Ctrl+KeyA". */
+  /** The key text, such as "Ctrl+KeyA". */
   config: string;
 }
 
-/** A key as it was pressed. Records are reused: copy what has to last. */
+/** Key event. These objects are used again, so copy the values that you need later. */
 export interface KeyRecord extends HotkeyKey {
   source: 'down' | 'up';
   isComposing: boolean;
@@ -82,12 +82,12 @@ const keyPool: KeyRecord[] = [];
 const listPool: string[][] = [];
 const dataPool: HotkeyData[] = [];
 
-/** Turns the window's key events into actions such as "coreMainAction". */
+/** Converts the key events of the window into actions such as "coreMainAction". */
 export class Hotkeys {
   static readonly MODIFIERS_KEYS: readonly string[] = ['Alt', 'AltGraph', 'Ctrl', 'Control', 'Shift', 'Meta'];
   static readonly CODE_NUMPAD = 'Numpad';
   static readonly CODE_REDIRECTS: Partial<Record<string, string>> = { Equal: 'Plus' };
-  /** By the character of a key on the numeric pad. */
+  /** By the character of a key on the numeric keypad. */
   static readonly NUMPAD_REDIRECTS: Partial<Record<string, string>> = {
     '/': 'Slash',
     '+': 'Plus',
@@ -109,13 +109,13 @@ export class Hotkeys {
   private static readonly _groups = new Map<string, boolean>();
   private static _locked = false;
   private static _lastKey = '';
-  /** What fired during the current press. */
+  /** Actions that fired during the current press. */
   private static readonly _pressModeHash = new Set<string>();
-  /** "switch" actions whose key is held. */
+  /** "switch" actions whose key is pressed. */
   private static readonly _switchModeHash = new Set<string>();
   private static _status: EventCaller | undefined;
 
-  /** Raises the events; the first reader starts the registry. */
+  /** Raises the hotkey events. The first access starts the key listeners. */
   static get status(): EventCaller {
     return Hotkeys._status ?? Hotkeys.init();
   }
@@ -139,7 +139,7 @@ export class Hotkeys {
     if (known) Hotkeys._status?.callEvent(KeyboardCall.CHANGE, action);
   }
 
-  /** Answers whether the keys of the action changed. */
+  /** Sets new keys for an action. Returns true if they have changed. */
   static update(action: string, keys?: string | HotkeyKey[] | null): boolean {
     const record = Hotkeys._keys.get(action);
     if (!record) return false;
@@ -154,7 +154,7 @@ export class Hotkeys {
     return Hotkeys._keys.delete(action);
   }
 
-  /** Switches the actions on or off whose ids begin with the group's. */
+  /** Enables or disables all actions whose ids begin with this group id. */
   static group(id: string, enabled: boolean): void {
     const state = enabled || HotkeySystemGroups.includes(id);
     if (Hotkeys._groups.get(id) === state) return;
@@ -183,7 +183,7 @@ export class Hotkeys {
     return Hotkeys._keys.get(action)?.keys;
   }
 
-  /** The actions of a key, in a list that is reused. */
+  /** Returns the actions of a key. The list is used again later. */
   static getHotActions(key: HotkeyKey): string[] {
     const list = listPool.pop() ?? [];
     list.length = 0;
@@ -200,7 +200,7 @@ export class Hotkeys {
     Hotkeys._locked = false;
   }
 
-  // Text forms
+  // Key texts
 
   static parseFromKey(key: HotkeyKey): string {
     const names = MODIFIERS.filter(([flag]) => key[flag]).map(([, name]) => name as string);
@@ -212,7 +212,7 @@ export class Hotkeys {
     return keys?.map(Hotkeys.parseFromKey).join(',') ?? '';
   }
 
-  /** "Ctrl:Cmd" stands for Cmd on a Mac and for Ctrl elsewhere. */
+  /** "Ctrl:Cmd" means Cmd on a Mac and Ctrl on other systems. */
   static parseToKey(text: string): HotkeyKey {
     const mac = AppInfo.os('mac');
     const names = text.split('+').map(piece => {
@@ -236,7 +236,7 @@ export class Hotkeys {
     return text ? text.split(',').map(Hotkeys.parseToKey) : [];
   }
 
-  /** The label of a key for the player; a label template when the locale names the key. */
+  /** Returns the label of a key. It is a label template if the locale has a name for the key. */
   static prettyPrintKey(key: HotkeyKey): string {
     const names = MODIFIERS.filter(([flag]) => key[flag]).map(([, name]) => name as string);
     if (key.value !== KeyName.EMPTY) {
@@ -286,7 +286,7 @@ export class Hotkeys {
     return data;
   }
 
-  /** Raises the release of "switch" actions whose own release won't come. */
+  /** Releases all "switch" actions whose key release can't be detected. */
   static releaseSwitchHotkeys(): void {
     const held = [...Hotkeys._switchModeHash];
     Hotkeys._switchModeHash.clear();
@@ -343,7 +343,7 @@ export class Hotkeys {
     if (document.hidden) Hotkeys.eventListenerBlur();
   };
 
-  /** Answers whether a listener asked to keep the key from the page. */
+  /** Raises a hotkey event. Returns true if a listener has prevented the browser's default action. */
   private static raise(action: string, key: HotkeyKey & Partial<KeyRecord>): boolean {
     const data = Hotkeys.getHotkeyData(action, key);
     Hotkeys.status.callEvent(KeyboardCall.HOTKEY, data);

@@ -1,6 +1,6 @@
-/** Codes of physical keys, as key events report them. */
+/** Codes of physical keys in key events. */
 export const KeyCode = {
-  /** Letters: this and the letter. */
+  /** Prefix of the codes for letters. */
   KEY: 'Key',
   TAB: 'Tab',
   ESCAPE: 'Escape',
@@ -17,7 +17,7 @@ export const KeyCode = {
   BACKQUOTE: 'Backquote',
 } as const;
 
-/** What a focused text editor keeps for itself when it comes with Ctrl. */
+/** With Ctrl, a focused text editor handles these keys itself. */
 export const InputKeyCodes: readonly unknown[] = ['KeyC', 'KeyV', 'KeyA', 'KeyX', 'KeyZ'];
 
 export const InputKey = { ENTER: 'Enter' } as const;

@@ -1,4 +1,4 @@
-/** Events of the hotkey registry. */
+/** Events of `Hotkeys`. */
 export const KeyboardCall = {
   HOTKEY: 'hotkey',
   CHANGE: 'change',

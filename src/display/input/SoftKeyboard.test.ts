@@ -27,7 +27,7 @@ test.each([
   expect(openKeyboard(top, visible).stage.y).toBe(y);
 });
 
-test('a press that closes the keyboard ends where it began, before the stage comes down', () => {
+test('the stage moves down only after the end of the press that closes the keyboard', () => {
   const { stage, keyboard, visualViewport } = openKeyboard(500, 400);
   stage.callEvent('mouseDown');
   expect([keyboard.hide(), keyboard.closing]).toEqual([false, true]);

@@ -9,16 +9,16 @@ import { isIOSShell } from '../stage/Platform';
 import { readPlatform } from '../stage/readPlatform';
 import type { SizingState } from '../stage/sizing';
 
-/** The hidden page input that holds the soft keyboard. */
+/** Hidden input of the page that has the on-screen keyboard. */
 export interface KeyboardInput {
   readonly name: string;
-  /** Top and height in page pixels. */
+  /** In page pixels. */
   readonly style: { readonly top: string; readonly height: string };
 }
 
-/** Keeps the focused input visible while a soft keyboard covers a part of the page. */
+/** Keeps the focused input visible while an on-screen keyboard covers a part of the page. */
 export class SoftKeyboard {
-  /** Room kept free below a focused input, in page pixels. */
+  /** Space below a focused input, in page pixels. */
   static readonly ADDITION_KEYBOARD_OFFSET = 45;
 
   private _input: KeyboardInput | undefined;
@@ -31,7 +31,10 @@ export class SoftKeyboard {
     private readonly _state: SizingState,
   ) {}
 
-  /** The press that ends the typing must find under the finger what it has begun on: `hide` waits for its end. */
+  /**
+   * True while `hide` waits for the end of a press. The stage must not move before that, because the press
+   * would end on another element.
+   */
   get closing(): boolean {
     return this._closing;
   }
@@ -47,7 +50,7 @@ export class SoftKeyboard {
     state.waitingForScrollFix = -1;
   }
 
-  /** Answers whether there was a keyboard to hide. */
+  /** Returns true if there was a keyboard to hide. */
   hide(): boolean {
     this._closing = !!this._input && this._pressed;
     if (!this._input || this._closing) return false;
@@ -67,7 +70,7 @@ export class SoftKeyboard {
     this._presses.clear();
   }
 
-  /** Lifts the stage until the input shows above the keyboard. */
+  /** Moves the stage up until the input is visible above the keyboard. */
   lift(reason: string): void {
     if (this._closing) return;
     const stage = this._stage;
@@ -92,14 +95,14 @@ export class SoftKeyboard {
     QVLog.info(StringUtils.blockComments(title, areas), this);
   }
 
-  /** The browser scrolls the visible part of the page to what has the focus. */
+  /** Tracks the visible part of the page, because the browser scrolls it to the focused element. */
   watchScroll(on: boolean): void {
     const viewport = window.visualViewport;
     if (on) viewport?.addEventListener('scroll', this.eventListenerViewportScroll);
     else viewport?.removeEventListener('scroll', this.eventListenerViewportScroll);
   }
 
-  /** Before the editor hears of them. */
+  /** Tracks presses. Its listeners run before those of the editor. */
   private followPresses(): void {
     const stage = this._stage;
     const press = () => void (this._pressed = true);

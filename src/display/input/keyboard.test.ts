@@ -15,7 +15,10 @@ beforeAll(() => {
 });
 beforeEach(() => void (calls = []));
 
-/** Sends keys as "down Enter", with the modifiers that are held; answers which had their default stopped. */
+/**
+ * Sends keys such as "down Enter", with the modifiers that are held. Returns the keys whose default action
+ * was prevented.
+ */
 function press(...keys: string[]): string[] {
   return keys.filter(text => {
     const [source, code = '', held = ''] = text.split(' ');
@@ -45,7 +48,7 @@ test.each(MODES)('a held key in the mode "%s"', (_mode, options, fired, stopped)
   Hotkeys.remove('test');
 });
 
-test('a switch is let go when its combination breaks or the page loses the keyboard', () => {
+test('a switch is released when its key combination ends or the page loses the focus', () => {
   Hotkeys.register('test', 'Ctrl+KeyA', { mode: 'switch' });
   press('down ControlLeft ctrl', 'down KeyA ctrl', 'up ControlLeft', 'up KeyA');
   expect(calls).toEqual(['test down', 'test up']);
@@ -65,7 +68,7 @@ test('core keys', () => {
   }
 });
 
-test('groups switch their actions off, but not the core', () => {
+test('a group disables its actions, except for the core group', () => {
   Hotkeys.register('gameQuick0', 'KeyQ');
   Hotkeys.group('gameQuick', false);
   Hotkeys.group('core', false);
@@ -92,7 +95,7 @@ test('key texts', () => {
   ]);
 });
 
-test('the newest visible target hears a hotkey first and may keep it', () => {
+test('the last added visible target receives a hotkey first and may stop it', () => {
   const stage = {};
   const target = (name: string, extra = {}) => {
     const caller = Object.assign(new EventCaller(), extra);
@@ -125,7 +128,7 @@ test('the newest visible target hears a hotkey first and may keep it', () => {
   expect([young, hidden].map(each => list.has(each))).toEqual([false, false]);
 });
 
-test('back closes the newest open thing', () => {
+test('back closes the last opened element', () => {
   const list = new BackList();
   const things = ['page', 'panel', 'dialog'].map(name => ({
     temporary: name === 'panel',
