@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ActionSupport } from './ActionSupport';
 
-test('an action remembers its way up and stays as it was', () => {
+test('an action records the components that it passes, without changing the original', () => {
   const [cell, list, dialog] = [{ id: 'cell' }, { id: 'list' }, { id: 'dialog' }];
   const first = { ...ActionSupport.createAction('open|7')!, message: 'hello' };
   const passed = ActionSupport.recallAction(
@@ -19,7 +19,7 @@ test('an action remembers its way up and stays as it was', () => {
   expect(ActionSupport.createAction('')).toBeUndefined();
 });
 
-test('a missing record or component gives nothing, also when the record holds objects in circles', () => {
+test('a missing action or component returns undefined, even if the data has circular references', () => {
   class Node {
     self = this;
   }

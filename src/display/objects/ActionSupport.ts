@@ -1,13 +1,13 @@
 import { QVLog } from '../../core/log/QVLog';
 import { StringUtils } from '../../core/utils/StringUtils';
 
-/** What an "action" event carries; the raiser may add fields of its own. */
+/** Data of an "action" event. The sender may add more fields. */
 export interface ActionData {
-  /** An action name, by convention followed by "|" and a parameter. */
+  /** The name of the action. It may be followed by "|" and a parameter. */
   action: string;
-  /** The components that the action passed through, the latest first. */
+  /** The components that have passed the action on, the last one first. */
   subTargets?: object[];
-  /** The component where it began. */
+  /** The component that raised the action first. */
   currentTarget?: object;
   [field: string]: unknown;
 }
@@ -18,7 +18,7 @@ export class ActionSupport {
     return subTarget ? { action, subTargets: [subTarget], currentTarget: subTarget } : { action };
   }
 
-  /** A copy of the action for the next owner up, with this component put first in its way. */
+  /** Returns a copy of the action for the next owner, with this component added to `subTargets`. */
   static recallAction(
     data: ActionData | null | undefined,
     subTarget: object | null | undefined,
@@ -37,7 +37,7 @@ export class ActionSupport {
   }
 }
 
-/** Display objects have owners and parents, which would never end. */
+/** Converts display objects to text, because their references to parents would never end. */
 function asText(key: string, value: unknown): unknown {
   const plain = !key || typeof value !== 'object' || value === null || Array.isArray(value);
   return plain || Object.getPrototypeOf(value) === Object.prototype ? value : String(value);

@@ -1,4 +1,4 @@
-/** The visual states of buttons; each plain one has a selected form. */
+/** Visual states of buttons. Each state also exists for a selected button. */
 export const ButtonState = {
   UP: 'up',
   OVER: 'over',

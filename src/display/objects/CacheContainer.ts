@@ -3,11 +3,12 @@ import { drawToTexture } from '../renderer/drawToTexture';
 import type { StageRenderer } from '../renderer/createRenderer';
 import { Resolution } from '../stage/Resolution';
 
-/** Takes pictures of display objects, so that their filters need not run in every frame. */
+/** Takes screenshots of display objects, so that their filters don't run in each frame. */
 export class CacheContainer {
   /**
-   * A sprite that shows the object as it is drawn now, in the same place of the same parent; nothing when there is
-   * nothing to see. Whoever holds the sprite owns its texture. The picture exists in the given renderer only.
+   * Returns a sprite with the current look of the object, at the same position in the same parent. Returns
+   * undefined if nothing is visible.
+   * The caller owns the texture of the sprite. It only exists in the given renderer.
    */
   static getScreenshot(
     object: Container,
@@ -30,7 +31,7 @@ export class CacheContainer {
     const { minX, minY, maxX, maxY } = holder.getLocalBounds();
     if (maxX <= minX || maxY <= minY) return undefined;
 
-    // As dense as the stage is drawn, from whole pixel to whole pixel.
+    // Use the pixel density of the stage and whole pixels.
     const resolution = renderer.resolution * (Resolution.stage.scaleX || 1);
     const down = (value: number) => Math.floor(value * resolution) / resolution;
     const up = (value: number) => Math.ceil(value * resolution) / resolution;
@@ -48,7 +49,7 @@ export class CacheContainer {
   }
 }
 
-/** The room that the object's filters draw in around it. */
+/** Returns the space around the object that its filters need. */
 function paddingOf(object: Container): number {
   const filters = (object.filters ?? []) as readonly Filter[];
   return filters.reduce((padding, filter) => Math.max(padding, filter.padding), 0);

@@ -1,6 +1,6 @@
 import type { BaseContainer } from '../renderer/base';
 
-/** What listeners of pointer events are told. */
+/** Data of pointer events. */
 export interface ClickData {
   readonly altKey: boolean;
   readonly shiftKey: boolean;
@@ -11,24 +11,24 @@ export interface ClickData {
   readonly doubleClick: boolean;
   readonly tripleClick: boolean;
   readonly buttonDown: boolean;
-  /** Wheel turns only: positive when turned away from the user. */
+  /** Only for wheel events. Positive if the wheel is turned away from the user. */
   readonly delta?: number;
-  /** In the owner's own coordinates. */
+  /** In the coordinates of the owner. */
   readonly localX: number;
   readonly localY: number;
-  /** On the drawing surface. */
+  /** In the coordinates of the canvas. */
   readonly windowX: number;
   readonly windowY: number;
   /** In scene units. */
   readonly stageX: number;
   readonly stageY: number;
-  /** The objects under the pointer, from the root to the deepest. */
+  /** The objects below the pointer, from the root to the deepest one. */
   readonly subTargets: readonly BaseContainer[];
-  /** The deepest object hit. */
+  /** The deepest object below the pointer. */
   readonly currentTarget: BaseContainer;
-  /** Set when the event must be dropped. */
+  /** True if the event must be ignored. */
   readonly illegal: boolean;
-  /** The event goes no further up the display tree. */
+  /** Prevents that the event reaches the parents. */
   stopPropagation(): void;
   preventDefault(): void;
 }

@@ -25,7 +25,7 @@ test.each([
   expect(DisplayUtils.extractColor(value, 3)).toBe(color);
 });
 
-test('finds places and visibility along the tree', () => {
+test('calculates positions and visibility through all parents', () => {
   const [outer, inner, shape] = [new RootContainer(), new RootContainer(), new SimpleShape()];
   outer.setPosition(30, 40);
   outer.scale.set(2);

@@ -6,16 +6,16 @@ import { objectContained } from './objectContained';
 
 type Node = Container | null | undefined;
 
-/** Operations on the display tree. */
+/** Functions for the display tree. */
 export class DisplayUtils {
-  /** Reads "#RRGGBB" and other number texts. */
+  /** Parses "#RRGGBB" and other texts with a number. */
   static extractColor(value: unknown, defaultValue: number): number {
     if (typeof value === 'number') return value;
     if (typeof value !== 'string' || !value) return defaultValue;
     return value.startsWith('#') ? parseInt(value.slice(1), 16) : Number(value);
   }
 
-  /** Lets an object configure itself before it is shown anywhere, by a short visit to a container on the stage. */
+  /** Configures an object before it is shown, by adding it to a container on the stage for a moment. */
   static configurate<T extends Container>(
     object: T | null | undefined,
     container: { addElement(element: Container): unknown; removeElement(element: Container): unknown },
@@ -32,7 +32,7 @@ export class DisplayUtils {
     return !!object && DisplayUtils.objectContained(object.parent, Resolution.stage);
   }
 
-  /** Whether the object and everything above it, up to the stage, is visible. */
+  /** Returns true if the object and all its parents below the stage are visible. */
   static isOnVisible(object: Node): boolean {
     const stage: Node = Resolution.stage;
     for (let current = object; current && current !== stage; current = current.parent) {
@@ -41,17 +41,17 @@ export class DisplayUtils {
     return !!object;
   }
 
-  /** Whether the player can see it, unless something covers it. */
+  /** Returns true if the player can see the object. Doesn't check whether something covers it. */
   static isInSight(object: Node): boolean {
     return !Resolution.hidden && DisplayUtils.isOnStage(object) && DisplayUtils.isOnVisible(object);
   }
 
-  /** Whether something that the container draws lies under the point. */
+  /** Returns true if the container draws something at this point. */
   static pointContained(globalPoint: PointData | null | undefined, container: Node): boolean {
     if (!globalPoint || !container?.visible) return false;
     try {
       const textured = container instanceof Sprite || container instanceof TilingSprite;
-      // What has not been loaded yet has no shape either.
+      // A picture that isn't loaded has no shape.
       if (textured && (container.texture === Texture.EMPTY || container.texture.destroyed)) return false;
       if (textured || container instanceof Graphics) {
         if (container.containsPoint(container.toLocal(globalPoint))) return true;
@@ -67,9 +67,9 @@ export class DisplayUtils {
     }
   }
 
-  /** The local point on the surface, in units of the object's own scale. */
+  /** Converts a local point into canvas coordinates, in units of the object's own scale. */
   static getScaledPosition(object: Container, point: PointData, resultPoint: Point = new Point()): Point {
-    // The renderer's own world transform is as old as the last frame.
+    // Calculate the transform, because the one of the renderer is from the last frame.
     const transform = object.getGlobalTransform();
     transform.apply(point, resultPoint);
     const { a, b, c, d } = transform;
@@ -78,7 +78,10 @@ export class DisplayUtils {
     return resultPoint;
   }
 
-  /** The object's point seen from a container above it, in whole numbers; nothing when it is not above. */
+  /**
+   * Converts a point of the object into the coordinates of a parent container, rounded. Returns undefined if
+   * the container isn't a parent.
+   */
   static toContainerPoint(
     point: PointData,
     object: Container,

@@ -23,7 +23,7 @@ classRegistry.fill({
 
 afterEach(() => void roles.splice(0));
 
-test('elements of one build that name the same class and style share a controller until the last leaves', () => {
+test('elements of one build with the same class and style share a controller until all have left', () => {
   const [a, b] = [{}, {}];
   GroupController.SUBSCRIBE(a, 'GCTabs.main(tab, first )(ignored)', 'B1');
   GroupController.SUBSCRIBE(a, 'GCTabs.main', 'B1');
@@ -38,7 +38,7 @@ test('elements of one build that name the same class and style share a controlle
   expect([...GroupController.CONTROLLERS.keys()]).toEqual(['GCTabs.main.B2']);
 });
 
-test('an unknown class fails, with the items before it subscribed', () => {
+test('an unknown class throws an error, but the entries before it are subscribed', () => {
   expect(() => GroupController.SUBSCRIBE({}, 'GCTabs.x|GCNone', 'B3')).toThrow('GCNone');
   expect(GroupController.CONTROLLERS.has('GCTabs.x.B3')).toBe(true);
 });

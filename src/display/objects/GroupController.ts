@@ -5,8 +5,8 @@ import { Themes } from '../style/Themes';
 import { classRegistry } from './classRegistry';
 
 /**
- * Coordinates several elements of one built screen. Elements name the class and the style of their controllers in a
- * text, "Class.style(param,param)|…"; those of one build that name the same share the controller.
+ * Coordinates several elements of one built screen. Elements list their controllers in a text:
+ * "Class.style(param,param)|…". Elements of the same build with the same class and style share a controller.
  */
 export class GroupController<T = unknown> {
   static readonly CONTROLLERS = new Map<string, GroupController>();
@@ -66,12 +66,12 @@ export class GroupController<T = unknown> {
     this.configurator = undefined;
   }
 
-  /** For subclasses that have styles. */
+  /** Called by subclasses that have styles. */
   updateConfigurator(): void {
     this.configurator = ControlsConfigurator.link(this.toClassName(), this.style ?? '', Themes.COMMON);
   }
 
-  /** The parameters tell subclasses the element's role. */
+  /** Adds an element. The parameters tell subclasses the role of the element. */
   setElement(element: T, _params?: readonly string[]): void {
     if (!this.elements.includes(element)) this.elements.push(element);
   }

@@ -1,6 +1,6 @@
 import { Rectangle } from '../../core/geometry/Rectangle';
 
-/** A rectangular hit shape in its object's own coordinates, which can be switched off. */
+/** Rectangular hit area in the coordinates of its object. It can be disabled. */
 export class HitArea extends Rectangle {
   constructor(
     x = 0,

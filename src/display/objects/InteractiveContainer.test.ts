@@ -29,7 +29,7 @@ afterEach(() => {
   layer.removeChildren();
 });
 
-/** What the renderer says when the pointer does something to an object. */
+/** Sends a pointer event of the renderer to an object. */
 function say(object: Container, type: string, more: object = {}): void {
   object.emit(type, {
     type,
@@ -54,7 +54,7 @@ function listening(...types: string[]) {
   return { object, log, listener };
 }
 
-test('taps in quick succession count as double, triple and double again', () => {
+test('quick taps count as double click, triple click and double click again', () => {
   const { object, log } = listening('mouseClickDouble');
   for (let i = 0; i < 4; i++) {
     say(object, 'pointertap');
@@ -65,7 +65,7 @@ test('taps in quick succession count as double, triple and double again', () => 
   expect(log).toEqual(['mouseClickDouble double', 'mouseClickDouble triple', 'mouseClickDouble double']);
 });
 
-test('a long press counts by where the pointer is in the end', () => {
+test('a long press depends on the pointer position at its end', () => {
   const { object, log } = listening('mouseClickClamp');
   const press = (away: number, back: number) => {
     pointer.set(10, 10);
@@ -88,7 +88,7 @@ test('a long press counts by where the pointer is in the end', () => {
   expect(log).toHaveLength(1);
 });
 
-test('the other buttons of a mouse neither press, tap nor hold', () => {
+test('the other mouse buttons cause no press, click or long press', () => {
   const { object, log } = listening('mouseDown', 'mouseClick', 'mouseClickClamp');
   for (const button of [2, 1, 0]) {
     for (const type of ['pointerdown', 'pointerup', 'pointertap']) {
@@ -99,7 +99,7 @@ test('the other buttons of a mouse neither press, tap nor hold', () => {
   expect(log).toEqual(['mouseDown', 'mouseClickClamp', 'mouseClick']);
 });
 
-test('the renderer is listened to only for what is wanted', () => {
+test('the container only listens to the renderer events that it needs', () => {
   const { object, listener } = listening('mouseDown', 'mouseClickClamp', 'mouseOver', 'mouseMove');
   const native = () => object.eventNames().filter(name => String(name).startsWith('pointer'));
   expect(native()).toEqual(['pointerdown', 'pointerup', 'pointerupoutside', 'pointerover', 'pointermove']);
@@ -113,7 +113,7 @@ test('the renderer is listened to only for what is wanted', () => {
   expect(native()).toEqual([]);
 });
 
-test('what only looks like leaving, nobody meant or a focused object stops is dropped', () => {
+test('leaving to a child, moves without a position and events blocked by a focused object are ignored', () => {
   const { object, log } = listening('mouseOut', 'mouseMove', 'mouseWheel', 'mouseDown');
   const child = object.addChild(new Container());
   say(object, 'pointerout', { manager: { hitTest: () => child } });
@@ -138,12 +138,12 @@ test.each([
   object.addEvent('mouseWheel', (_type, _target, data) => datas.push(data));
   pointer.set(195, 11);
   say(object, 'wheel', { deltaY });
-  // Too weak to be a turn either way.
+  // Too small to count as a step.
   for (const deltaY of [0, 9, -9]) say(object, 'wheel', { deltaY });
   expect(datas).toMatchObject([{ delta, windowX: 195, stageX: 390, stageY: 22 }]);
 });
 
-test('a whole subtree hears once that it joined or left the stage, parents first', () => {
+test('all objects of a subtree are notified once when it is added to the stage or removed, parents first', () => {
   const log: string[] = [];
   const [root, a, b, leaf] = ['root', 'a', 'b', 'leaf'].map(name => {
     const object = new InteractiveContainer();

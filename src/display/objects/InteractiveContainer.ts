@@ -17,9 +17,9 @@ import { RootContainer } from './RootContainer';
 declare module '../../core/events/Interfaces' {
   interface Markers {
     ICrossContainer: InteractiveContainer;
-    /** Is told the id of the build that made it. */
+    /** Gets the id of the build that created it. */
     IBuildIdDependent: { buildId: string };
-    /** Decides itself how it is put into a container. */
+    /** Controls how it is added to a container. */
     ICrossContent: {
       containedIn(container: Container): boolean;
       addElementToContainer(container: Container): unknown;
@@ -41,20 +41,23 @@ const CONTAINER_EVENTS: Record<string, readonly string[]> = {
 
 const HEARD_EVENTS = new Set(Object.values(CONTAINER_EVENTS).flat());
 
-/** Events that also come about when the object moves under a resting pointer. */
+/** Events that can also occur when an object moves below a resting pointer. */
 const CURSOR_EVENTS: readonly string[] = [MouseCall.OVER, MouseCall.OUT, MouseCall.MOVE];
 
 const SERIES_TIME = 250;
 const CLAMP_TIME = 500;
 const CLAMP_DISTANCE = 75;
 
-/** When the player did it: on a busy page the event arrives later. */
+/** Returns the time of the input. On a busy page, the event arrives later than that. */
 const timeOf = ({ nativeEvent }: NativePointerEvent): number =>
   (nativeEvent as Partial<Event> | undefined)?.timeStamp ?? performance.now();
 
 type NativeListener = (...args: any[]) => void;
 
-/** The base of every component: takes elements, raises pointer events and knows when it is on the stage. */
+/**
+ * Base class of all components. Contains elements, raises pointer events and tracks whether it is on the
+ * stage.
+ */
 export class InteractiveContainer extends RootContainer {
   buildId = '';
   private _groupControllers = '';
@@ -72,7 +75,7 @@ export class InteractiveContainer extends RootContainer {
     this.addListener(ResolutionCall.ADDED_TO_STAGE, this.eventListenerAddedToStage, this);
   }
 
-  /** Destroys and removes the children, too. */
+  /** Also removes and destroys the children. */
   override destructor(): void {
     if (this.destroyed) return;
     this.groupControllers = '';
@@ -185,7 +188,7 @@ export class InteractiveContainer extends RootContainer {
     this.clearEvent(type);
   }
 
-  /** Stops listening to the renderer for what only this event needed. */
+  /** Stops listening to the renderer events that only this event needed. */
   clearEvent(type?: string): void {
     if (!type) this.removeAllNativeEvents();
     else if (type === ResolutionCall.ADDED) this.removeListener(type, this.eventListenerAdded, this);
@@ -206,20 +209,23 @@ export class InteractiveContainer extends RootContainer {
     for (const event of HEARD_EVENTS) this.removeListener(event, this.eventListenerMouse, this);
   }
 
-  /** Has the renderer test a resting pointer every frame, only while cursor events are listened to. */
+  /**
+   * Makes the renderer check a resting pointer in each frame, but only if there are listeners for cursor
+   * events.
+   */
   checkEventMode(): void {
     const tracking = CURSOR_EVENTS.some(type => this.hasEvents(type));
     if (this.eventMode === 'static' && tracking) this.eventMode = 'dynamic';
     else if (this.eventMode === 'dynamic' && !tracking) this.eventMode = 'static';
   }
 
-  /** Switches the long press off. */
+  /** Disables the long press. */
   clearClamp(): void {
     this._clampActive = false;
     this.stopClampDelay();
   }
 
-  /** One listener is attached at most once. */
+  /** Adds a listener only once. */
   override addListener(event: string | symbol, fn: NativeListener, context?: unknown): this {
     super.removeListener(event, fn, context);
     return super.addListener(event, fn, context);
@@ -233,11 +239,11 @@ export class InteractiveContainer extends RootContainer {
     if (this.isOnStage(parent)) this.recursiveChildEmit(ResolutionCall.REMOVED_FROM_STAGE, this);
   }
 
-  /** Tells a whole subtree, parents first, that it joined or left the stage. */
+  /** Notifies all objects of a subtree, parents first, that they were added to the stage or removed. */
   recursiveChildEmit(type: string, target: Container): void {
     const { parent } = target;
     target.emit(type, type);
-    // A listener may have taken it elsewhere; the subtree has been told then.
+    // A listener may have moved the object. Its subtree was notified then.
     if (target.parent !== parent) return;
     for (let i = target.children.length - 1; i >= 0; i--) {
       const child = target.children[i];
@@ -245,7 +251,7 @@ export class InteractiveContainer extends RootContainer {
     }
   }
 
-  /** Where components configure themselves. */
+  /** Components override this to configure themselves. */
   eventListenerAddedToStage(_event?: unknown): void {
     this.removeListener(ResolutionCall.ADDED_TO_STAGE, this.eventListenerAddedToStage, this);
     this.addListener(ResolutionCall.REMOVED_FROM_STAGE, this.eventListenerRemovedFromStage, this);
@@ -273,7 +279,7 @@ export class InteractiveContainer extends RootContainer {
   eventListenerMouse(event: NativePointerEvent): void {
     const type = MouseSupport.getClickType(event);
     if (!type) return;
-    // Also when nobody may hear of the release, the press is over.
+    // The press has ended, even if no listener receives the release.
     if (type === MouseCall.UP) this.stopClampDelay();
     const series = type === MouseCall.CLICK && !event.button ? this.countClick(timeOf(event)) : null;
     const data = (this.clickData = MouseSupport.getClickData(event, this, type, series));
@@ -289,7 +295,7 @@ export class InteractiveContainer extends RootContainer {
     if (this._clampActive && type === MouseCall.DOWN) this.startClampDelay();
   }
 
-  /** The pointer may have wandered: only where it is at the end counts. */
+  /** The pointer may have moved during the press. Only its position at the end matters. */
   eventListenerClampClick(): void {
     const start = this._clampStart;
     this.stopClampDelay();
@@ -308,7 +314,7 @@ export class InteractiveContainer extends RootContainer {
     }
   }
 
-  /** Whether another event than the given one still lives on the renderer's event. */
+  /** Returns true if an event other than `except` needs this renderer event. */
   private needsNative(event: string, except: string): boolean {
     for (const type in CONTAINER_EVENTS) {
       if (type === except || !CONTAINER_EVENTS[type]!.includes(event)) continue;

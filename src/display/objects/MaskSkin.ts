@@ -1,7 +1,7 @@
 import type { ShapeStyle, ShapeParams } from '../../core/geometry/ShapeStyle';
 import { SimpleShape } from './SimpleShape';
 
-/** A shape that cuts out what another object shows; it is never drawn itself. */
+/** Shape that is used as a mask and never drawn itself. */
 export class MaskSkin extends SimpleShape {
   constructor(style?: ShapeStyle | ShapeParams | string | null) {
     super(style);

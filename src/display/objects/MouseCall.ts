@@ -1,4 +1,4 @@
-/** The pointer events of the system. */
+/** Pointer events of display objects. */
 export const MouseCall = {
   DOWN: 'mouseDown',
   UP: 'mouseUp',
@@ -6,14 +6,14 @@ export const MouseCall = {
   OUT: 'mouseOut',
   /** Press and release on the same object. */
   CLICK: 'mouseClick',
-  /** The second and the third tap of a quick series, after their own "mouseClick". */
+  /** The second and third click of a quick series. Raised after "mouseClick". */
   DOUBLE_CLICK: 'mouseClickDouble',
   /** A long press. */
   CLAMP_CLICK: 'mouseClickClamp',
   WHEEL: 'mouseWheel',
   MOVE: 'mouseMove',
-  /** The pointer leaves the drawing surface; only the stage raises it. */
+  /** The pointer leaves the canvas. Only the stage raises this event. */
   LEAVE: 'mouseLeave',
-  /** Reserved. */
+  /** Not used yet. */
   PINCH: 'mousePinch',
 } as const;

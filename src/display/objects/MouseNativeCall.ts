@@ -1,4 +1,4 @@
-/** The names under which the renderer delivers pointer events. */
+/** Names of the renderer's pointer events. */
 export const MouseNativeCall = {
   CLICK: 'click',
   POINTERTAP: 'pointertap',

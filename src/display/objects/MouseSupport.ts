@@ -23,7 +23,7 @@ const CALL_TYPES: Record<string, string> = {
   [MouseNativeCall.MOUSEWHEEL]: MouseCall.WHEEL,
 };
 
-/** What the renderer must tell for each event that containers and the stage raise alike. */
+/** The renderer events for each event that both containers and the stage raise. */
 export const NATIVE_EVENTS: Record<string, readonly string[]> = {
   [MouseCall.CLICK]: [MouseNativeCall.POINTERTAP],
   [MouseCall.WHEEL]: [MouseNativeCall.MOUSEWHEEL],
@@ -45,7 +45,7 @@ const SUPPORTED = new Set<string>([
   MouseCall.CLAMP_CLICK,
 ]);
 
-/** Touches that have just ended are no longer among the current ones. */
+/** When these events arrive, the list of current touches no longer contains the touch. */
 const ENDING = new Set<string>([MouseCall.OUT, MouseCall.UP, MouseCall.CLICK]);
 
 const PRESSES = new Set<string>([MouseCall.DOWN, MouseCall.CLICK]);
@@ -54,7 +54,7 @@ const WHEEL_STEP = 20;
 
 const local = new Point();
 
-/** Turns the renderer's pointer events into the system's. */
+/** Converts the renderer's pointer events. */
 export class MouseSupport {
   static getClickType(event: { type: string }): string | undefined {
     const type = CALL_TYPES[event.type];
@@ -62,7 +62,7 @@ export class MouseSupport {
     return type;
   }
 
-  /** Whether a container can raise the event. */
+  /** Returns true if containers can raise the event. */
   static isEventSupported(type: string): boolean {
     return SUPPORTED.has(type);
   }
@@ -81,7 +81,7 @@ export class MouseSupport {
     const stageX = MathQV.round(windowX / stage.scaleX - stage.x, 2);
     const stageY = MathQV.round(windowY / stage.scaleY - stage.y, 2);
     event.getLocalPosition(owner, local);
-    // Halves go up, so that -1.5 is -1.
+    // `Math.round` rounds halves up, so -1.5 becomes -1.
     const delta = type === MouseCall.WHEEL && Math.round(-(event as FederatedWheelEvent).deltaY / WHEEL_STEP);
     return {
       altKey: event.altKey,
@@ -101,14 +101,15 @@ export class MouseSupport {
       stageY,
       subTargets: event.composedPath() as BaseContainer[],
       currentTarget: event.target as BaseContainer,
-      // A touchpad's swipe begins and ends with turns of nothing, which are no turns down.
+      // The swipe of a touchpad begins and ends with events without a distance. They must not count as
+      // scrolling down.
       illegal:
         delta === 0 ||
         (PRESSES.has(type) && isSecondary(event, owner)) ||
         (type === MouseCall.OUT && staysInside(event, owner)) ||
         (type === MouseCall.MOVE && stageX === 0 && stageY === 0),
       stopPropagation() {
-        // The renderer takes its own event up the display tree, whatever becomes of the page's.
+        // The renderer passes its own event on to the parents, regardless of the page's event.
         event.stopPropagation();
         native.stopPropagation?.();
       },
@@ -117,12 +118,15 @@ export class MouseSupport {
   }
 }
 
-/** Who presses another button wants the browser's menu; only the stage hears of it, and what closes at any press. */
+/**
+ * Returns true for other mouse buttons, which open the browser's menu. Only the stage handles them, for
+ * elements that any press closes.
+ */
 function isSecondary({ button }: NativePointerEvent, owner: BaseContainer): boolean {
   return button > 0 && owner !== Resolution.stage;
 }
 
-/** Whether the pointer only moved on to another object of the owner's subtree. */
+/** Returns true if the pointer only moved to another object inside the owner. */
 function staysInside(event: NativePointerEvent, owner: BaseContainer): boolean {
   const top = event.manager.hitTest(event.global.x, event.global.y);
   return DisplayUtils.objectContained(top, owner);

@@ -6,7 +6,7 @@ import { RootContainer } from './RootContainer';
 import { RootGraphics } from './RootGraphics';
 import { RootSprite } from './RootSprite';
 
-/** Writes down what the hooks and the events tell. */
+/** Records the calls of the hooks and the events. */
 function watched<
   T extends { addEvent(type: string, callback: (type: string, target: T, data: unknown) => void): void },
 >(object: T): { object: T; log: unknown[] } {
@@ -25,7 +25,7 @@ class Probe extends RootContainer {
   }
 }
 
-test('a hook runs once for what really changed', () => {
+test('a hook is called once, and only for real changes', () => {
   const probe = new Probe();
   probe.setSize(0, 0);
   probe.width = 5;
@@ -42,7 +42,7 @@ test('a hook runs once for what really changed', () => {
   expect([probe.width, probe.height]).toEqual([7, 0]);
 });
 
-test('only the combined visibility is told, and drawn', () => {
+test('only a change of the combined visibility is reported and drawn', () => {
   const { object, log } = watched(new RootContainer());
   object.visibility.process('data', false);
   object.visible = false;
@@ -59,7 +59,7 @@ test('only the combined visibility is told, and drawn', () => {
   expect(log).toHaveLength(2);
 });
 
-test('children take the constrain flag; those already here move silently to the top', () => {
+test('children get the constrain flag, and existing children move to the top without an event', () => {
   const parent = new RootContainer();
   const notices: string[] = [];
   const [a, b, c, d] = ['a', 'b', 'c', 'd'].map(name => {
@@ -80,7 +80,7 @@ test('children take the constrain flag; those already here move silently to the 
   expect([order(), notices]).toEqual(['cbad', ['+d', '-d', '+d']]);
 });
 
-test('what is not clickable closes its hit area and its children', () => {
+test('an object that is not clickable disables its hit area and its children', () => {
   const object = new RootContainer();
   const area = (object.hitArea = new HitArea(0, 0, 10, 10));
   expect([area.contains(0, 9), area.contains(10, 0)]).toEqual([true, false]);
@@ -92,7 +92,7 @@ test('what is not clickable closes its hit area and its children', () => {
   ]);
 });
 
-test('a destroyed object tells it once and is silent from then on', () => {
+test('a destroyed object raises one last event and none after that', () => {
   const { object, log } = watched(new RootContainer());
   object.destructor();
   object.destructor();
@@ -122,7 +122,7 @@ test('a sprite keeps its displayed size when the texture changes', () => {
   expect([object.scaleX, object.scaleY]).toEqual([2, 0.5]);
 });
 
-test('the renderer drops what it keeps for the group of a destroyed object', () => {
+test('the renderer clears its data for the group of a destroyed object', () => {
   const object = new RootContainer();
   object.enableRenderGroup();
   const batch = { destroyInstructionSet: vi.fn() };

@@ -4,12 +4,12 @@ import { dispatching } from './dispatching';
 import { displayed } from './displayed';
 import { HitArea } from './HitArea';
 
-/** The base of every display object with children. Its size and position are set, not measured. */
+/** Base class of all display objects with children. Its size and position are set, not measured. */
 export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
   private _constrain = true;
   private _clickable = true;
 
-  /** Whether images follow the constrain scale of the stage; children take their parent's value. */
+  /** True if images follow the constrain scale of the stage. Children get the value of their parent. */
   get constrain(): boolean {
     return this._constrain;
   }
@@ -21,7 +21,7 @@ export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
     this.drawSize(true, true);
   }
 
-  /** Whether this object and its children can be hit by the pointer. */
+  /** True if this object and its children react to the pointer. */
   override get clickable(): boolean {
     return this._clickable;
   }
@@ -34,7 +34,7 @@ export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
     this.interactiveChildren = value;
   }
 
-  /** Children that are here already move to the top, without a notification. */
+  /** Existing children move to the top without an event. */
   override addChild<U extends BaseContainer[]>(...children: U): U[0] {
     const added: BaseContainer[] = [];
     for (let i = children.length - 1; i >= 0; i--) {
@@ -47,7 +47,7 @@ export class RootContainer extends dispatching(displayed(BaseContainer, '#C')) {
     return added[0] ?? children[0]!;
   }
 
-  /** A child that is here already is taken out and put back, with both notifications. */
+  /** An existing child is removed and added again, with both events. */
   override addChildAt<U extends BaseContainer>(child: U, index: number): U {
     this.passConstrain(child);
     if (child.parent !== this || index < 0) return super.addChildAt(child, index);

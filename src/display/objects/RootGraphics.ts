@@ -3,9 +3,9 @@ import { QVLog } from '../../core/log/QVLog';
 import { BaseGraphics, type BaseContainer } from '../renderer/base';
 import { displayed } from './displayed';
 
-/** The base of vector drawings: like `RootContainer`, without children and without events. */
+/** Base class of vector drawings. Like `RootContainer`, but without children and events. */
 export class RootGraphics extends displayed(BaseGraphics, '#G') {
-  /** Frees the drawing, too. */
+  /** Also destroys the drawing. */
   override destructor(): void {
     if (this.destroyed) return;
     this.release();
@@ -16,7 +16,7 @@ export class RootGraphics extends displayed(BaseGraphics, '#G') {
     return this.visible;
   }
 
-  // A layout may be enabled by any shape, but only subclasses with events tell it of changes.
+  // Layouts may use any shape as their enabler, but only subclasses with events report changes.
 
   addEvent(_type: string, _callback: EventCallback, _context?: unknown, _priority?: string): void {}
 

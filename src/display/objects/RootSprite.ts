@@ -15,8 +15,8 @@ declare module '../../core/events/Interfaces' {
 const SCALE_DECIMALS = 5;
 
 /**
- * The base of everything that draws a single texture. It keeps its displayed size when the texture changes; the scale
- * is told against the core size, not against the texture.
+ * Base class of all objects that draw a single texture. It keeps its displayed size when the texture changes.
+ * The scale is relative to the core size, not to the texture.
  */
 export class RootSprite extends dispatching(displayed(BaseSprite, '#S')) {
   protected _defaultWidth: number;
@@ -78,14 +78,14 @@ export class RootSprite extends dispatching(displayed(BaseSprite, '#S')) {
     this.anchor.y = value;
   }
 
-  /** Call it again after the core size or the texture has changed. */
+  /** Must be called again after a change of the core size or the texture. */
   override renderSize(width: number, height: number): void {
     this._scaleX = MathQV.round(width / this._defaultWidth, SCALE_DECIMALS);
     this._scaleY = MathQV.round(height / this._defaultHeight, SCALE_DECIMALS);
     this.stretch(width, height);
   }
 
-  /** The renderer keeps a size other than 0 by itself when the texture changes. */
+  /** The renderer keeps a size other than 0 when the texture changes. */
   protected stretch(width: number, height: number): void {
     const { orig } = this.texture;
     this._width = width;

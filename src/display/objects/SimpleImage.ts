@@ -2,7 +2,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { Size } from '../../core/geometry/Size';
 import { RootSprite } from './RootSprite';
 
-/** A plain image with the size of its texture as the core size. */
+/** Image whose core size is the size of its texture. */
 export class SimpleImage extends RootSprite {
   get valid(): boolean {
     return true;
@@ -12,7 +12,7 @@ export class SimpleImage extends RootSprite {
     return new Size(this._defaultWidth, this._defaultHeight);
   }
 
-  /** The displayed size stays. */
+  /** Sets the core size. The displayed size doesn't change. */
   setOriginalTextureSize(width: number, height: number): void {
     this._defaultWidth = width;
     this._defaultHeight = height;

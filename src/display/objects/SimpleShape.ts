@@ -4,11 +4,11 @@ import { Resolution } from '../stage/Resolution';
 import { RootGraphics } from './RootGraphics';
 import { drawCorners, readFigure, type Corners } from './shapeFigure';
 
-/** One filled figure that always fills its size; see `readFigure` for the figures. */
+/** Filled shape that always fills its size. See `readFigure` for the available shapes. */
 export class SimpleShape extends RootGraphics {
   private _shapeStyle: ShapeStyle | undefined;
 
-  /** A style handed in is used, not copied. */
+  /** A given `ShapeStyle` is used directly, not copied. */
   constructor(style?: ShapeStyle | ShapeParams | string | null) {
     super();
     if (style instanceof ShapeStyle) this._shapeStyle = style;
@@ -67,7 +67,7 @@ export class SimpleShape extends RootGraphics {
     super.drawSize(horizontal, vertical);
   }
 
-  /** Without a size, the last figure stays. */
+  /** If there is no size, the last drawing stays. */
   drawGraphics(): void {
     if (this.destroyed || !this.width || !this.height) return;
     const alpha = this._shapeStyle?.alpha ?? NaN;

@@ -1,6 +1,6 @@
-/** The sources that can hide a display object, each without knowing of the others. */
+/** Sources that can hide a display object. They are independent of each other. */
 export const Visibility = {
-  /** The object's own `visible`. */
+  /** The object's own `visible` property. */
   CORE: 'core',
   DATA: 'data',
   LAYOUT: 'layout',

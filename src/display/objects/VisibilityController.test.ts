@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { VisibilityController } from './VisibilityController';
 
-test('is visible while every source says so and tells only of changes', () => {
+test('is visible while all sources are visible, and reports only changes', () => {
   const visibility = new VisibilityController();
   const changes: boolean[] = [];
   visibility.addEvent('change', (_type, _target, value) => changes.push(value));

@@ -1,7 +1,9 @@
 import { EventsController } from '../../core/events/EventsController';
 import { SimpleCall } from '../../core/events/SimpleCall';
 
-/** The visibility of one object: visible while every named source says so. A missing source counts as visible. */
+/**
+ * Visibility of an object. It is visible while all sources are visible. A missing source counts as visible.
+ */
 export class VisibilityController extends EventsController {
   private readonly sources = new Map<string, boolean>();
   private combined = true;
@@ -16,7 +18,7 @@ export class VisibilityController extends EventsController {
     this.apply(value && (this.combined || this.allVisible()));
   }
 
-  /** Releases a source. */
+  /** Removes a source. */
   disable(key: string): void {
     this.sources.delete(key);
     this.apply(this.allVisible());

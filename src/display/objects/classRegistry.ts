@@ -1,8 +1,8 @@
 import { Slot } from '../../core/Slot';
 
-/** Classes that configurations name. */
+/** Classes that configurations refer to by name. */
 export interface ClassRegistry {
-  /** Throws for a name that it does not hold. */
+  /** Throws an error if the name is unknown. */
   getClass(name: string): new (...args: any[]) => any;
 }
 

@@ -7,12 +7,12 @@ import type { Constructor, displayed } from './displayed';
 
 type Displayed = InstanceType<ReturnType<typeof displayed>>;
 
-/** Gives a display base events of its own; the hooks publish every change. */
+/** Mixin that adds events to a display object. All changes are reported. */
 export function dispatching<T extends Constructor<Displayed>>(Base: T) {
   class Dispatching extends Base {
-    /** Whether "enabler" is raised, and layouts follow the visibility. */
+    /** True if the object raises "enabler", so that layouts follow its visibility. */
     visibleEnabler = true;
-    /** Made for the first listener. */
+    /** Created with the first listener. */
     private _controller: EventsController | undefined;
 
     protected override release(): void {

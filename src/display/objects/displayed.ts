@@ -11,17 +11,18 @@ import { VisibilityController } from './VisibilityController';
 
 export type Constructor<T> = new (...args: any[]) => T;
 
-/** What configurations hand over as a length: anything that is not a number counts as 0. */
+/** Converts a length from a configuration. Anything that isn't a number becomes 0. */
 const toNumber = (value: unknown): number => Number(value) || 0;
 
 /**
- * What every display base has in common, whatever the renderer's class: a name, a position and a size that a layout
- * sets and that don't follow the drawing, a visibility with several sources, and a hook for each that runs at once
- * when a value really changes. The mark stands in the generated names.
+ * Mixin with the common features of all display objects: a name, a position and a size that layouts set, and
+ * a visibility with several sources. Position and size don't depend on the drawing.
+ * Each feature has a hook that is called immediately after a real change. `mark` is part of the generated
+ * names.
  */
 export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: string) {
   class Displayed extends Base {
-    /** How many objects of this base have been made. */
+    /** The number of created objects. */
     static _componentId = 0;
 
     protected _x = 0;
@@ -37,7 +38,10 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this.eventMode = 'static';
     }
 
-    /** Made when it is first needed: most objects just show, and thousands of them fit the caches better without. */
+    /**
+     * Created when it is first needed. Most objects don't need it, and thousands of them use less memory
+     * without it.
+     */
     get visibility(): VisibilityController {
       if (this._visibility) return this._visibility;
       const visibility = (this._visibility = new VisibilityController());
@@ -54,14 +58,14 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       return `[- ${this.toClassName()} -]`;
     }
 
-    /** Neither leaves the parent nor touches the children. */
+    /** Doesn't remove the object from its parent and doesn't change its children. */
     destructor(): void {
       if (this.destroyed) return;
       this.destroyed = true;
       this.release();
     }
 
-    /** What the destructor lets go of, once. */
+    /** Called once by the destructor to release everything. */
     protected release(): void {
       this.hitArea = null;
       this.mask = null;
@@ -77,7 +81,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this._objectName = value;
     }
 
-    /** What the renderer calls the name; components with a text have that here. */
+    /** The renderer's name of the object. Components with a text use this property for the text. */
     override get label(): string {
       return this._objectName;
     }
@@ -86,7 +90,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this._objectName = value;
     }
 
-    // A drawing that is destroyed in the middle of a transition has neither scale nor position any more.
+    // A drawing that is destroyed during an animation has no scale or position any more.
 
     get scaleX(): number {
       return this.scale?.x ?? 1;
@@ -112,7 +116,10 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this.eventMode = value ? 'static' : 'passive';
     }
 
-    /** Whether a touch reaches it now: what has just come lets one pass. */
+    /**
+     * True if the object currently accepts touches. An object that has just appeared ignores them for a
+     * moment.
+     */
     get takesTouch(): boolean {
       return this.clickable && !letsTapPass(this);
     }
@@ -143,7 +150,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this.drawSize(horizontal, vertical);
     }
 
-    /** Takes a new size over, before the hook hears of it. */
+    /** Stores a new size before the hook is called. */
     renderSize(width: number, height: number): void {
       this._width = width;
       this._height = height;
@@ -177,7 +184,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this.drawPosition(horizontal, vertical);
     }
 
-    /** Whether all sources of the visibility say so; writing changes the object's own source. */
+    /** True if all visibility sources are visible. Setting it only changes the object's own source. */
     override get visible(): boolean {
       return super.visible;
     }
@@ -193,7 +200,7 @@ export function displayed<T extends Constructor<BaseContainer>>(Base: T, mark: s
       this.drawVisibility(visible);
     }
 
-    /** The bounds of what is drawn, on the drawing surface or seen from the corner of another object. */
+    /** Returns the area of the drawing, in canvas coordinates or relative to the corner of another object. */
     getRect(targetCoordinateSpace?: BaseContainer | null): Rectangle {
       const { x, y, width, height } = this.getBounds();
       const rect = new Rectangle(x, y, width, height);

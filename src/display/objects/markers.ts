@@ -2,14 +2,14 @@ import type { BaseContainer } from '../renderer/base';
 import type { Size } from '../../core/geometry/Size';
 import type { VisibilityController } from './VisibilityController';
 
-/** What the capability markers of display objects promise. */
+/** Markers of display objects. */
 declare module '../../core/events/Interfaces' {
   interface Markers {
     /** An object of the display tree. */
     IDisplayObject: BaseContainer & { destructor(): void };
     /** Follows the constrain scale of its parent. */
     IConstrain: { constrain: boolean };
-    /** Decides whether a layout node that it enables takes part. */
+    /** Decides whether a layout node is used. */
     ILayoutEnabler: {
       isLayoutEnabled(layout?: unknown): boolean;
       addEvent(type: string, callback: EventCallback, context?: unknown, priority?: string): void;
@@ -17,17 +17,17 @@ declare module '../../core/events/Interfaces' {
     };
     IClickable: { clickable: boolean; readonly takesTouch: boolean };
     IVisible: { visible: boolean; readonly visibility?: VisibilityController };
-    /** Takes both coordinates in one call. */
+    /** Sets both coordinates with one call. */
     IFastPosition: { setPosition(x: number, y: number): void };
-    /** Takes both sizes in one call. */
+    /** Sets width and height with one call. */
     IFastResize: { setSize(width: number, height: number): void };
     IAnchored: { anchorX: number; anchorY: number };
-    /** Has a size of its own, once there is something to show. */
+    /** Has a natural size as soon as there is something to show. */
     ICoreSize: { getCoreSize(scale?: number): Size | undefined };
     ITintable: { tint: number };
-    /** Takes its skins, styles and formats from a theme. */
+    /** Reads its skins, styles and formats from a theme. */
     IQVThemeComponent: { theme: string };
-    /** Takes the names of `SupportedBlendModes`. */
+    /** Accepts the names of `SupportedBlendModes`. */
     IBlendable: { blendMode: string };
   }
 }

@@ -2,7 +2,7 @@ interface TreeNode {
   readonly parent?: TreeNode | null;
 }
 
-/** Whether the object is the container or lies anywhere below it. */
+/** Returns true if the object is the container or one of its descendants. */
 export function objectContained(
   object: TreeNode | null | undefined,
   container: TreeNode | null | undefined,

@@ -9,7 +9,7 @@ export type Figure =
   | { kind: 'rect'; x: number; y: number; width: number; height: number; radius: number }
   | { kind: 'corners'; radii: Corners; padding: number };
 
-/** Draws a rectangle from the inset on to its right and bottom edge, on graphics and canvases alike. */
+/** Draws the path of a rectangle with rounded corners. Works with graphics and canvases. */
 export function drawCorners(
   path: Pick<CanvasPath, 'moveTo' | 'lineTo' | 'bezierCurveTo'>,
   [r0, r1, r2, r3]: Corners,
@@ -28,8 +28,8 @@ export function drawCorners(
 }
 
 /**
- * Reads a figure text over the given size: "rect", "rect|radius|padding", "rect|four,radii,by,corner|padding" or
- * "ellipse|padding". Radii and paddings are length texts.
+ * Parses a figure text for the given size: "rect", "rect|radius|padding", "rect|four,radii,by,corner|padding"
+ * or "ellipse|padding". Radii and paddings are length texts.
  */
 export function readFigure(
   text: string,
