@@ -7,7 +7,10 @@ import { Resolution } from '../stage/Resolution';
 import { ToolTipController, type ToolTipView } from './ToolTipController';
 import type { ToolTipItem } from './ToolTipItem';
 
-/** One component's use of the stage's shared tooltip, which opens at the pointer. The owner says when; any press ends it. */
+/**
+ * Shows a tooltip for a component at the pointer, in the tooltip view that all components share. The owner
+ * shows and hides it. Any press hides it, too.
+ */
 export class HoverHint {
   private _controller: ToolTipController | undefined;
   private readonly _whileShown = new Subscriptions();
@@ -18,11 +21,14 @@ export class HoverHint {
     return this._controller !== undefined;
   }
 
-  /** Does nothing while it is shown, without rows, or on a stage that has no tooltip. */
+  /**
+   * Does nothing if the tooltip is already visible, if there are no rows, or if the stage has no tooltip
+   * view.
+   */
   show(items: readonly ToolTipItem[] | undefined, style?: PopoutStyle): void {
     const view = Resolution.toolTip as ToolTipView | null;
     if (!view || this._controller || !items?.length) return;
-    // Data paths in the hint mean what they mean to the owner.
+    // The tooltip needs the data roots of its owner for data paths in the text.
     if (Interfaces.check(view, 'IDataRoot')) this._owner.applyDataRoots(view);
     this._controller = new ToolTipController(view, Resolution.stage, items, style);
     this._whileShown.on(Resolution.stage, { [MouseCall.DOWN]: () => this.hide(true) });

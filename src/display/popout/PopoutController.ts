@@ -15,9 +15,10 @@ export interface Popout extends PopoutTarget {
 }
 
 /**
- * Shows a popout beside its anchor, or beside the pointer, and hides it again. Raises "show" and "hide" when a delay of
- * its style has run out and the owner is to act, "opened" and "closed" when that is done. Controllers may share a popout:
- * the last one to show it has it.
+ * Shows a popout next to its anchor or at the pointer, and hides it again. Raises "opened" and "closed" at
+ * the end of the animation.
+ * If the style has delays, raises "show" and "hide" after them. The owner must then show or hide the popout.
+ * Several controllers may share a popout. It belongs to the last one that showed it.
  */
 export class PopoutController extends EventCaller {
   private _place: PopoutPlace | undefined;
@@ -27,7 +28,7 @@ export class PopoutController extends EventCaller {
   private _showDelay: Delay | undefined;
   private _hideDelay: Delay | undefined;
   private _area: Readonly<PopoutRect> | null | undefined;
-  /** The pointer as it stood when the popout was shown. */
+  /** The position of the pointer when the popout was shown. */
   private _pointer: PopoutRect | undefined;
 
   constructor(
@@ -72,7 +73,7 @@ export class PopoutController extends EventCaller {
     return this._place !== undefined;
   }
 
-  /** Whether it is shown or about to be. */
+  /** True if the popout is visible or will soon appear. */
   get active(): boolean {
     return this._showDelay !== undefined || this._opening || this.opened;
   }
@@ -81,17 +82,17 @@ export class PopoutController extends EventCaller {
     this._around = element;
   }
 
-  /** The bounds, as `PopoutLayouter` reads them. */
+  /** Sets the limits for the position. See `PopoutLayouter`. */
   setArea(area: Readonly<PopoutRect> | null | undefined): void {
     this._area = area;
   }
 
-  /** The container in which the popout is shown. */
+  /** Sets the container of the popout. */
   setRoot(container: unknown): void {
     this._root = container;
   }
 
-  /** Begins the delay of the style; answers whether there is one to wait for. */
+  /** Starts the delay of the style. Returns false if there is none. */
   start(): boolean {
     if (this.destroyed || this.opened) return false;
     if (this._style.delay > 0) this._showDelay ??= Delay.wait(this._style.delay, this.eventShowDelay, this);
@@ -143,7 +144,7 @@ export class PopoutController extends EventCaller {
     PopoutAnimation.hide(target, place, effect, finalize, this.eventHidden, this);
   }
 
-  /** Places an open popout again, as it was shown. */
+  /** Updates the position of an open popout. */
   draw(): void {
     const target = this._target;
     if (!this.opened || this._closing || !target) return;
@@ -164,7 +165,7 @@ export class PopoutController extends EventCaller {
     return place;
   }
 
-  /** Whoever shows the popout now lets it go. */
+  /** Takes the popout from the controller that currently shows it. */
   private claim(target: Popout): void {
     this.listen(SimpleCall.CLOSE, false);
     if (Interfaces.check(target, 'IEventCaller')) target.callEvent(SimpleCall.CLOSE, false);

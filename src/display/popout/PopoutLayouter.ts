@@ -13,22 +13,22 @@ export interface PopoutRect {
   height: number;
 }
 
-/** Where a popout goes. */
+/** Position of a popout. */
 export interface PopoutPlace {
   x: number;
   y: number;
-  /** The side of the anchor that was chosen in the end. */
+  /** The side of the anchor that was chosen. */
   direction: string;
-  /** How far along the popout's edge its pointer stands; -1 without one. */
+  /** Position of the pointer along the edge of the popout. -1 if there is no pointer. */
   position: number;
-  /** Missing when no pointer is wanted. */
+  /** Missing if the popout needs no pointer. */
   pointer?: string;
 }
 
-/** A popout with a pointer: it turns to its anchor, and may change its size by that. */
+/** Popout with a pointer to its anchor. Its size may depend on the side of the anchor. */
 export interface IPopoutComponent {
   setPopoutDirection(place: PopoutPlace): void;
-  /** What it keeps free between itself and the edges of the area. */
+  /** The minimum distance to the edges of the area. */
   getOutsidePadding(): PixelPadding | null | undefined;
 }
 
@@ -54,12 +54,12 @@ const OPPOSITE: Readonly<Record<string, string>> = {
   [RIGHT]: LEFT,
 };
 
-/** Keeps the pointer itself out of the popout. */
+/** The height of the pointer, which is outside the popout. */
 const POINTER_HEIGHT = 16;
 
-/** Finds the place of popouts beside their anchors. */
+/** Calculates the position of a popout next to its anchor. */
 export class PopoutLayouter {
-  /** No bounds but the upper one. */
+  /** Only limits the top. */
   static readonly INFINITY_AREA: Readonly<PopoutRect> = {
     x: -99999,
     y: -99999,
@@ -68,9 +68,10 @@ export class PopoutLayouter {
   };
 
   /**
-   * The direction names the side of the anchor, then the alignment along it, "bottom|left", and may ask for a pointer.
-   * Of the area `x`, `width` and `height` are the left, right and lower bounds; the upper one is 0. Without an area the
-   * working area counts, with an empty one none.
+   * Returns the position of a popout. `directionText` contains the side of the anchor and the alignment along
+   * it, such as "bottom|left". It may also request a pointer.
+   * In `area`, `x` is the left limit, `width` the right one and `height` the lower one. The upper limit is
+   * always 0. The default is the working area. Null means that there are no limits except the upper one.
    */
   static layout(
     element: Sized,
@@ -127,7 +128,7 @@ export class PopoutLayouter {
     return place;
   }
 
-  /** The rectangle of an element as a container above it sees it, widened by a padding. */
+  /** Returns the area of an element in the coordinates of one of its parent containers. Adds the padding. */
   static generateAreaInResolution(
     element: PopoutRect,
     outside?: PixelPadding | Padding | null,
@@ -155,7 +156,7 @@ export class PopoutLayouter {
 
   static generateMousePosition(): PopoutRect {
     const { stage } = Resolution;
-    // The pointer is known on the surface; popouts stand in the scaled scene.
+    // Convert the pointer position, because popouts use scaled scene units.
     const x = stage.getMouseX() / stage.scaleX;
     const y = stage.getMouseY() / stage.scaleY;
     return { x, y, width: 0, height: POINTER_HEIGHT };

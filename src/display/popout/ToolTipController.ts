@@ -8,14 +8,14 @@ import { PopoutController, type Popout } from './PopoutController';
 import type { PopoutRect } from './PopoutLayouter';
 import type { ToolTipItem } from './ToolTipItem';
 
-/** The view that shows tooltips. */
+/** View that displays tooltips. */
 export type ToolTipView = Popout & Container & { prepare(items: readonly ToolTipItem[]): void };
 
 interface ToolTipRoot {
   addElement(element: Container): unknown;
 }
 
-/** Shows rows in the shared tooltip, once: whoever wants to show it again makes a new controller. */
+/** Shows rows in the shared tooltip view. Can only be used once. */
 export class ToolTipController {
   private _closed = false;
   private _popout: PopoutController | undefined;
@@ -63,11 +63,11 @@ export class ToolTipController {
   private show(): void {
     const hint = this._hint;
     if (!hint) return;
-    // Components configure themselves on the stage, and only then can be filled and measured.
+    // The tooltip must be on the stage before it can be filled and measured.
     Resolution.stage.addElement(hint);
     hint.prepare(this._items!);
     this._popout!.show(this._direction);
-    // Another controller that had the tooltip took it off the stage when it let it go.
+    // Add the tooltip again. If another controller was showing it, that one has removed it from the stage.
     this._root?.addElement(hint);
   }
 

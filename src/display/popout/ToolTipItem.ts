@@ -1,4 +1,4 @@
-/** The kinds of rows that a tooltip can show. */
+/** Types of tooltip rows. */
 export const ToolTipItemType = {
   TEXT: 'text',
   EMOTION_TEXT: 'emotionText',
@@ -10,7 +10,7 @@ export const ToolTipItemType = {
 
 export type ToolTipItemType = (typeof ToolTipItemType)[keyof typeof ToolTipItemType];
 
-/** A row of a tooltip; what the tooltip does not read itself becomes a property of the row's component. */
+/** Row of a tooltip. Fields that the tooltip doesn't use itself are set on the component of the row. */
 export interface ToolTipItem {
   readonly type: ToolTipItemType;
   readonly [property: string]: unknown;
@@ -18,11 +18,11 @@ export interface ToolTipItem {
 
 const LOCALE_KEY = 'STR_';
 
-/** The label template of a hint, which may be a locale key. */
+/** Returns the label template of a hint. The hint may be a locale key. */
 export const hintTemplate = (hint: string): string =>
   hint.startsWith(LOCALE_KEY) ? `{locale|${hint}}` : hint;
 
-/** A tooltip of one text. */
+/** Returns the rows of a tooltip that only has a text. */
 export const textToolTip = (dataLabel: string): ToolTipItem[] => [
   { type: ToolTipItemType.TEXT, dataLabel, multiline: true, isAutoSize: true, textStyle: 'hint' },
 ];

@@ -31,7 +31,7 @@ afterEach(() => {
 
 const rect = (x: number, y: number, width = 0, height = 0) => ({ x, y, width, height });
 
-/** Grows by its pointer, and keeps away from the edges. */
+/** Popout whose height depends on its side, with a distance to the edges. */
 class Balloon extends InteractiveContainer {
   readonly told: string[] = [];
   padding: PixelPadding | undefined;
@@ -47,7 +47,7 @@ class Balloon extends InteractiveContainer {
 }
 Interfaces.mark(Balloon, 'IPopoutComponent');
 
-describe('placement', () => {
+describe('position', () => {
   const popout = { width: 120, height: 30 };
 
   test.each([
@@ -70,7 +70,7 @@ describe('placement', () => {
     expect(`${place.direction} ${x} ${y} ${position} ${pointer}`.trim()).toBe(expected);
   });
 
-  test('an explicitly empty area bounds above only; too large a popout starts at the first bounds', () => {
+  test('an empty area only limits the top, and a popout that is too large is aligned with the top left limits', () => {
     const { x, y } = PopoutLayouter.layout(popout, 'bottom|left', rect(-500, 700, 10, 10), null);
     expect([x, y]).toEqual([-500, 710]);
     const balloon = new Balloon();
@@ -79,18 +79,18 @@ describe('placement', () => {
     expect([small.x, small.y]).toEqual([7, 5]);
   });
 
-  test('a popout hears of its side and is measured again after it has turned', () => {
+  test('a popout is told its side, and measured again after the side has changed', () => {
     const balloon = new Balloon();
     const { y } = PopoutLayouter.layout(balloon, 'bottom|pointMiddle', rect(100, 580, 40, 10));
     expect([y, balloon.told]).toEqual([540, ['bottom -1', 'top -1', 'top 60']]);
   });
 
-  test('unknown directions fail', () => {
+  test('unknown directions throw an error', () => {
     expect(() => PopoutLayouter.layout(popout, 'up', rect(0, 0))).toThrow('main direction');
     expect(() => PopoutLayouter.layout(popout, 'top|top', rect(0, 0))).toThrow('secondary direction');
   });
 
-  test('an anchor is seen from the stage or from a container above it', () => {
+  test('the area of an anchor is relative to the stage or to a parent container', () => {
     const [outer, inner, anchor] = [1, 2, 3].map(() => new InteractiveContainer()) as [
       InteractiveContainer,
       InteractiveContainer,
@@ -129,7 +129,7 @@ describe('controllers', () => {
     return popout;
   }
 
-  test('a resized popout stays on the side and within the area it was shown with', () => {
+  test('a popout keeps its side and its limits when its size changes', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, instant(), anchor);
     controller.setArea(rect(15, 0, 200, 600));
@@ -144,7 +144,7 @@ describe('controllers', () => {
     expect([popout.x, controller.opened]).toEqual([15, false]);
   });
 
-  test('an open popout follows a new anchor, or the pointer when it has none any more', () => {
+  test('an open popout follows a new anchor, or the pointer if it has no anchor', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, instant());
     stage.mouse = { x: 50, y: 60 };
@@ -158,7 +158,7 @@ describe('controllers', () => {
     expect([popout.x, popout.y]).toEqual([50, 76]);
   });
 
-  test('delays ask the owner to act; hiding within the first cancels it', () => {
+  test('after a delay, the owner is asked to show or hide the popout, and hiding cancels the delay', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, instant({ delay: 400, autoHide: 1000 }), anchor);
     const log = watched(controller);
@@ -177,7 +177,7 @@ describe('controllers', () => {
     expect(new PopoutController(popout, instant(), anchor).start()).toBe(false);
   });
 
-  test('hiding goes on from where the opening stood, and showing from where the hiding stood', () => {
+  test('hiding and showing continue from the state of the interrupted animation', () => {
     const popout = popoutOf();
     const controller = new PopoutController(popout, new PopoutStyle(), anchor);
     const log = watched(controller);
@@ -199,7 +199,7 @@ describe('controllers', () => {
     expect(popout.parent).toBe(stage);
   });
 
-  test('the last controller to show a popout has it', () => {
+  test('a popout belongs to the last controller that shows it', () => {
     const popout = popoutOf();
     const first = new PopoutController(popout, instant(), anchor);
     const second = new PopoutController(popout, instant(), rect(300, 300, 40, 20));
@@ -219,7 +219,7 @@ describe('controllers', () => {
     expect([second.opened, popout.parent]).toEqual([false, stage]);
   });
 
-  test('an open popout keeps its target, and without one nothing happens', () => {
+  test('an open popout keeps its target, and nothing happens without a target', () => {
     const errors: string[] = [];
     vi.spyOn(QVLog, 'error').mockImplementation(text => void errors.push(String(text)));
     const popout = popoutOf();
@@ -249,7 +249,7 @@ describe('tooltips', () => {
   }
   const items = (text: string): ToolTipItem[] => [{ type: 'text', dataLabel: text }];
 
-  test('show after their delay at the pointer, and pass from one owner to the next', () => {
+  test('appear at the pointer after their delay, and move from one owner to the next', () => {
     const hint = new Hint();
     stage.mouse = { x: 50, y: 60 };
     const first = new ToolTipController(
@@ -277,7 +277,7 @@ describe('tooltips', () => {
     expect([hint.parent, second.opened]).toEqual([null, undefined]);
   });
 
-  test('close at once or not at all, and stay away without rows', () => {
+  test('close immediately or not at all, and stay hidden without rows', () => {
     const hint = new Hint();
     const shown = new ToolTipController(hint, stage, items('a'), PopoutStyle.ZERO, rect(0, 0, 10, 10));
     expect(hint.parent).toBe(stage);
@@ -291,7 +291,7 @@ describe('tooltips', () => {
     expect(hint.parent).toBe(null);
   });
 
-  test('go with any press, and come back only when the owner says so', () => {
+  test('are hidden by any press, and appear again only if the owner shows them', () => {
     const hint = new Hint();
     Resolution.toolTip = hint;
     const hover = new HoverHint({ applyDataRoots: vi.fn() } as unknown as IDataRoot);
