@@ -50,7 +50,7 @@ const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 export class PokerActionsManager extends TableActionsManager {
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
-  /** What the pre-actions that show say. */
+  /** The texts of the pre-actions that show. */
   private _quickTexts = '';
   private _sliderOptions: PokerSliderOptions | undefined;
   /** The action of the button of a fast-fold table, while that shows. */
@@ -110,7 +110,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- the player's turn
 
-  /** Gives the action that a key presses: that of the button in its place, if a tap could press the button. */
+  /** Returns the action that a key presses: that of the button in its place, if a tap could press the button. */
   getGameAction(position: number): string | undefined {
     if (this.controlsArea && letsTapPass(this.controlsArea)) return undefined;
     const button = KEYS[position]
@@ -323,7 +323,7 @@ export class PokerActionsManager extends TableActionsManager {
     return Interfaces.cast(this.getButton('controlsArea'), 'IClickable');
   }
 
-  /** The pre-actions and the buttons of a turn lie in the same places: a late tap was meant for what was there before. */
+  /** Ignores late taps. They were meant for what lay there before, as pre-actions and turn buttons share their places. */
   private guardControls(): void {
     if (this.controlsArea) letTapPass(this.controlsArea);
   }

@@ -123,7 +123,7 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
   return item && recordOf(item);
 }
 
-/** The hand in play still counts after the player has left an open-face round. */
+/** Returns what leaving costs. Only in an open-face round the hand in play still counts after the player has left. */
 const lossOf = ({ details, status }: ITableSession): string =>
   details.isOpenFace && !details.isHistory && status.meInGame ? '{locale|STR_WARN_LEAVE_ROUND}' : '';
 
