@@ -2,7 +2,7 @@ import { optional, type Parsed, record, text, texts } from './fields';
 
 const parseError = record({
   ...texts('code'),
-  /** May hold markup, but no templates. */
+  /** May contain markup, but no templates. */
   description: text('@description!#$'),
   denialMessage: optional.text('DenialMessage'),
   nextTable: optional.text('NextTable'),
@@ -17,5 +17,5 @@ const parseError = record({
 
 export type ErrorRecord = Parsed<typeof parseError>;
 
-/** Reads how the server refuses a request or reports a problem. */
+/** Parses the server's errors and refusals. */
 export const ErrorDataParser = { parseError };

@@ -6,11 +6,11 @@ export interface GameStyle {
   bold?: boolean;
 }
 
-/** How the operator wants games to look; `group` is one of `CAIconType`. */
+/** The operator's settings for the look of games. `group` is one of `CAIconType`. */
 export interface GameAppearance {
-  /** The server image of a tag, or an empty text. */
+  /** Returns the server image of a tag, or an empty text. */
   getIconImageId(tag: string, group?: string): string;
-  /** A text that sorts games by their tags and attributes. */
+  /** Returns a sort key for a game's tags and attributes. */
   getAttributesWeight(attributes: readonly string[], tags: readonly string[], group: string): string;
   getAttributesStyles(
     tags: readonly string[],
@@ -25,7 +25,7 @@ export interface GameAppearance {
     isTournament: boolean,
     isMine: boolean,
   ): { pinType: string; weight: number };
-  /** The name of a player level, or an empty text. */
+  /** Returns the name of a player level, or an empty text. */
   getLevelName(level: number): string;
 }
 
@@ -34,11 +34,10 @@ export interface SupportedGameList {
 }
 
 export interface ServerImages {
-  /** The address of a server image. */
   getServerAssetUrl(id: string): string;
 }
 
-/** What the records of the lobby need from higher up. */
+/** The services of higher layers that the lobby's records use. */
 export const LobbyServices = {
   appearance: new Slot<GameAppearance>('appearance of games'),
   games: new Slot<SupportedGameList>('supported games'),

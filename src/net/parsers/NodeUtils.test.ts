@@ -12,7 +12,7 @@ test('children become items: attributes, else the text, else nothing', () => {
   expect(NodeUtils.nodeToCollection(null)).toBeNull();
 });
 
-test('a refilled collection tells one change', () => {
+test('a refilled collection raises one change', () => {
   const list = new ArrayCollection(['old']);
   let changes = 0;
   list.addEvent('change', () => changes++, null);
@@ -24,7 +24,7 @@ test('a refilled collection tells one change', () => {
   expect(changes).toBe(2);
 });
 
-test('names that occur again become lists', () => {
+test('repeated names become lists', () => {
   const xml = '<R Row="" b="1" x="2"><Row n="1" x="3"/><b/><Row n="2"/><constructor/><Row n="3"/></R>';
   expect(NodeUtils.nodeToObject(node(xml), ['x'])).toEqual({
     Row: [{ n: '1' }, { n: '2' }, { n: '3' }],
@@ -33,7 +33,7 @@ test('names that occur again become lists', () => {
   });
 });
 
-test('texts are followed by the attributes that are there', () => {
+test('texts are followed by the attributes that exist', () => {
   const list = XPath.list(node('<L><A b="2" a="1">t</A><A>u</A></L>'), 'A');
   expect(NodeUtils.listAttributesToArray(list, ['a', 'c', 'b'], '|')).toEqual(['t|1|2', 'u']);
 });

@@ -4,11 +4,11 @@ import { XPath } from '../../core/xml/XPath';
 
 export type NodeObject = Record<string, unknown>;
 
-/** Turns elements into lists and objects, for parsers and for whoever reads configuration. */
+/** Converts elements into lists and objects. */
 export class NodeUtils {
   /**
-   * One item for each child element: its attributes, or its text when it has nothing else. With `includeSource` the
-   * items hold their element as `_source`. A given collection is refilled with a single change.
+   * Returns an item for each child element: its attributes, or its text if it has no attributes. With
+   * `includeSource`, each item has its element as `_source`. A given collection is refilled with a single change.
    */
   static nodeToCollection(
     node: INode | null | undefined,
@@ -24,7 +24,7 @@ export class NodeUtils {
     return fill(items, target);
   }
 
-  /** One item for each element of the list, as `nodeToObject` makes it. */
+  /** Returns an item for each element, created by `nodeToObject`. */
   static listToCollection(
     list: readonly INode[] | null | undefined,
     target: ArrayCollection | null = null,
@@ -37,7 +37,7 @@ export class NodeUtils {
       : null;
   }
 
-  /** The attributes and the children by name; a name that occurs again holds a list. */
+  /** Returns the attributes and the children by name. A repeated name has a list. */
   static nodeToObject(node: INode | null | undefined, exclude: readonly string[] = []): NodeObject {
     const result: NodeObject = XPath.getAttributes(node, exclude);
     for (const child of XPath.getChildren(node)) {
@@ -51,7 +51,10 @@ export class NodeUtils {
     return result;
   }
 
-  /** The text of each element, followed by those of the attributes that it has, each after the separator. */
+  /**
+   * Returns the text of each element, followed by its existing attributes. The separator is in front of each
+   * attribute.
+   */
   static listAttributesToArray(
     list: readonly INode[],
     attributes: readonly string[],

@@ -1,6 +1,6 @@
 import { numbers, record } from './fields';
 
-/** Reads what every server tells of itself. */
+/** Parses the answers that all servers send. */
 export const ServerDataParser = {
   parseServerTime: record(numbers('time', 'timeUTCOffset')),
 };

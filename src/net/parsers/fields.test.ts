@@ -82,12 +82,12 @@ test.each([
   ],
 ])('%s', (_, xml, expected) => expect(read(xml)).toStrictEqual(expected));
 
-test('names of players and operators can never act as templates', () => {
+test('names of players and operators cannot act as templates', () => {
   const { nick, to } = read('<R nick="{locale|STR_YES}" to="a|b$"/>');
   expect(nick + to).not.toMatch(/[{}|$]/);
 });
 
-test('an absent node gives defaults, or null where the parser says so', () => {
+test('a missing node gives defaults, or null with `orNull`', () => {
   expect(parse(null)).toStrictEqual(bare);
   expect(fields.orNull(parse)(null)).toBeNull();
 });

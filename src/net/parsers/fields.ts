@@ -2,20 +2,20 @@ import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
 /**
- * Parsers are written as tables: a record is a list of fields, and a field says how it is read. A field whose reading
- * gives `undefined` is left out of the record; every other value, `null` and NaN too, is set.
+ * Parsers are tables: a record is a list of fields, and each field has a function that reads it. If this function
+ * returns `undefined`, the record doesn't get the field. All other values are set, even `null` and NaN.
  *
  *     const parseTicket = record({
  *       ...labels('to'),                                // always, "" when absent, safe for label templates
  *       ...numbers('cost'),                             // always, NaN when absent
  *       count: number('@count', 0),                     // always, 0 when absent
- *       ...optional.texts('tournament'),                // only when the attribute is there
- *       time: optional.child('Time', parseTime),        // only when the child is there
+ *       ...optional.texts('tournament'),                // only when the attribute exists
+ *       time: optional.child('Time', parseTime),        // only when the child exists
  *       prizes: children('Prizes/Prize', parsePrize),   // a list, empty when there are none
  *     });
  *
- * A path may end in "!##" or "!#$" as `XPath.string` takes it. Read every name or text that players or operators chose
- * with `label`, so that it can't act as a template.
+ * A path may end with "!##" or "!#$", as in `XPath.string`. Use `label` for all names and texts that players or
+ * operators choose, so that they can't act as templates.
  */
 export type Source = INode | null | undefined;
 export type Reading<T> = (node: Source) => T;
@@ -25,7 +25,7 @@ type OptionalKeys<F extends Fields> = {
   [K in keyof F]: undefined extends ReturnType<F[K]> ? K : never;
 }[keyof F];
 
-/** The record that a table of fields gives. */
+/** The type of the record for a table of fields. */
 export type RecordOf<F extends Fields> = {
   -readonly [K in Exclude<keyof F, OptionalKeys<F>>]: ReturnType<F[K]>;
 } & {
@@ -34,12 +34,12 @@ export type RecordOf<F extends Fields> = {
   ? { [K in keyof R]: R[K] }
   : never;
 
-/** The record that a parser gives, for naming its type. */
+/** The type of the record that a parser returns. */
 export type Parsed<P extends Reading<unknown>> = NonNullable<ReturnType<P>>;
 
 type SameNamed<N extends string, T> = { [K in N]: Reading<T> };
 
-/** A parser that gives a new record for every node, one of defaults for an absent one. */
+/** Returns a parser that creates a record for each node. A missing node gives a record of defaults. */
 export function record<F extends Fields>(fields: F): Reading<RecordOf<F>> {
   const entries = Object.entries(fields);
   return node => {
@@ -52,20 +52,20 @@ export function record<F extends Fields>(fields: F): Reading<RecordOf<F>> {
   };
 }
 
-/** The same parser, but `null` for an absent node. */
+/** Returns the same parser, but with `null` for a missing node. */
 export function orNull<T>(parse: Reading<T>): Reading<T | null> {
   return node => (node ? parse(node) : null);
 }
 
 /**
- * Reads by `XPath`, unless the path's first step already leads nowhere: most fields of most records are absent, and a
- * whole table has to be read between two frames.
+ * Reads with `XPath`, but only if the first step of the path exists. Most fields are missing, and a whole table must
+ * be parsed between two frames.
  */
 function at<T>(path: string, absent: T, read: (node: INode) => T): Reading<T> {
   const [, mark, name] = /^(@?)([^@/!*]+)/.exec(path) ?? [];
   if (name === undefined) return node => read(node!);
   return node => {
-    // An undefined node is an error that XPath reports.
+    // Let XPath report an undefined node as an error.
     if (node === undefined) return read(node!);
     const names = mark ? node?.$ : node;
     return names && Object.hasOwn(names, name) ? read(node!) : absent;
@@ -75,7 +75,7 @@ function at<T>(path: string, absent: T, read: (node: INode) => T): Reading<T> {
 export const text = <D = string>(path: string, byDefault: D | string = ''): Reading<NoInfer<D> | string> =>
   at(path, byDefault, node => XPath.string(node, path, byDefault));
 
-/** A text that stands for itself wherever it is shown. */
+/** Reads a text that can be shown in any label without acting as a template. */
 export const label = (path: string): Reading<string> => text(`${path}!##`);
 
 export const number = <D = number>(path: string, byDefault: D | number = NaN): Reading<NoInfer<D> | number> =>
@@ -88,10 +88,10 @@ export const boolean = <D = boolean>(
 
 export const exists = (path: string): Reading<boolean> => at(path, false, node => XPath.exists(node, path));
 
-/** The name of the element itself. */
+/** Reads the name of the element itself. */
 export const nodeName: Reading<string> = node => XPath.nodeName(node);
 
-/** The record of the first child; the parser gets `null` when there is none. */
+/** Parses the first child. The parser gets `null` if there is none. */
 export const child = <T>(path: string, parse: Reading<T>): Reading<T> => {
   const find = at<INode | null>(path, null, node => XPath.node(node, path));
   return node => parse(find(node));
@@ -99,7 +99,7 @@ export const child = <T>(path: string, parse: Reading<T>): Reading<T> => {
 
 const NOTHING: readonly INode[] = [];
 
-/** One entry for each child that the path finds, in document order. */
+/** Parses all children that match the path, in document order. */
 export const children = <T>(path: string, parse: Reading<T>): Reading<T[]> => {
   const find = at(path, NOTHING, node => XPath.list(node, path) as INode[]);
   return node => {
@@ -109,7 +109,7 @@ export const children = <T>(path: string, parse: Reading<T>): Reading<T[]> => {
   };
 };
 
-/** The pieces of a text; an empty text has one empty piece. */
+/** Splits a text. An empty text gives one empty part. */
 export const split =
   (path: string, separator: string): Reading<string[]> =>
   node =>
@@ -122,13 +122,13 @@ function sameNamed<N extends string, T>(
   return Object.fromEntries(names.map(name => [name, read(`@${name}`)])) as SameNamed<N, T>;
 }
 
-// Fields that are named like their attributes.
+// Fields with the same names as their attributes.
 export const texts = <N extends string>(...names: N[]): SameNamed<N, string> =>
   sameNamed(names, path => text(path));
 export const labels = <N extends string>(...names: N[]): SameNamed<N, string> => sameNamed(names, label);
 export const numbers = <N extends string>(...names: N[]): SameNamed<N, number> =>
   sameNamed(names, path => number(path));
-/** Numbers that are 0 when absent. */
+/** Numbers with the default 0. */
 export const zeros = <N extends string>(...names: N[]): SameNamed<N, number> =>
   sameNamed(names, path => number(path, 0));
 export const booleans = <N extends string>(...names: N[]): SameNamed<N, boolean> =>
@@ -142,7 +142,7 @@ const optionalNumber = (path: string): Reading<number | undefined> =>
 
 const optionalLabel = (path: string) => optionalText(`${path}!##`);
 
-/** With a default of `null`, a present text that is neither "true" nor "false" gives `null`. */
+/** With the default `null`, an existing text that is neither "true" nor "false" gives `null`. */
 const optionalBoolean = <D = boolean>(
   path: string,
   byDefault: D | boolean = false,
@@ -151,7 +151,7 @@ const optionalBoolean = <D = boolean>(
     XPath.exists(node, path) ? XPath.boolean(node, path, byDefault) : undefined,
   );
 
-/** Fields that a record has only when their attribute or child is there. */
+/** Fields that a record only has if their attribute or child exists. */
 export const optional = {
   text: optionalText,
   label: optionalLabel,
@@ -173,7 +173,7 @@ export const optional = {
       return found ? parse(found) : undefined;
     }),
 
-  /** The list, when it has at least one entry. */
+  /** Reads the list if it has at least one entry. */
   children: <T>(path: string, parse: Reading<T>): Reading<T[] | undefined> => {
     const read = children(path, parse);
     return node => {
@@ -182,7 +182,7 @@ export const optional = {
     };
   },
 
-  /** A record that holds just that list, when it has at least one entry. */
+  /** Reads a record with only this list, if it has at least one entry. */
   listRecord: <N extends string, T>(
     name: N,
     path: string,
@@ -195,17 +195,17 @@ export const optional = {
     };
   },
 
-  /** The pieces of a text that is there. */
+  /** Splits the text if it exists. */
   split: (path: string, separator: string): Reading<string[] | undefined> => {
     const read = optionalText(path);
     return node => read(node)?.split(separator);
   },
 };
 
-/** Only when the number is neither 0 nor NaN. */
+/** Reads the number if it is neither 0 nor NaN. */
 export const nonZero = (path: string): Reading<number | undefined> =>
   at(path, undefined, node => XPath.number(node, path) || undefined);
 
-/** Only when it is true. */
+/** Reads the value if it is true. */
 export const whenTrue = (path: string): Reading<true | undefined> =>
   at(path, undefined, node => XPath.boolean(node, path) || undefined);

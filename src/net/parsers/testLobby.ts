@@ -17,7 +17,7 @@ const GAMES: readonly string[] = [
   GameTypes.OFC_PINEAPPLE,
 ];
 
-/** Marks what it was asked for, so that tests see which rows it was asked about. */
+/** Returns values that include the request, so that tests can see it. */
 const appearance: GameAppearance = {
   getIconImageId: tag => (tag === '&tlogo_none' ? '' : `image of ${tag}`),
   getAttributesWeight: (attributes, tags) => [...tags, ...attributes].join(),
@@ -29,7 +29,7 @@ const appearance: GameAppearance = {
   getLevelName: level => (level === 3 ? 'Silver' : ''),
 };
 
-/** What the tests of lobby records stand on: a session with wallets and the services of the lobby. */
+/** Sets up a session with wallets and the lobby's services, for tests of lobby records. */
 export function openLobby(...orvaneFeatures: string[]): void {
   openSession(JSON.parse(readFileSync(TEXTS, 'utf8')) as LocaleTable);
   FormatService.register({ id: 'format', format: (text: string, name: string) => `<${name}>${text}</>` });

@@ -11,7 +11,7 @@ const parseCasinoLobbyTabsConfig = record({
 });
 export type CasinoTabsConfig = Parsed<typeof parseCasinoLobbyTabsConfig>;
 
-/** Reads the casino games of the lobby and those shown beside tables. */
+/** Parses the casino games of the lobby, and those that are shown beside tables. */
 export const CasinoDataParser = {
   parseCasinoLobbyTabsConfig,
   parseCasinoTableBannersConfig: record({ game }),

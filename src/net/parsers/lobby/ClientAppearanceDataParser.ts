@@ -48,7 +48,7 @@ const parseClientAppearanceConfig = record({
 });
 export type AppearanceConfig = Parsed<typeof parseClientAppearanceConfig>;
 
-/** Reads how the rows of the lobby are marked, coloured and pinned. The record is stored as JSON, too. */
+/** Parses the icons, colours and pins of lobby rows. The record must be valid JSON, because it is stored. */
 export const ClientAppearanceDataParser = {
   parseClientAppearanceConfig,
   parseTagMapping,

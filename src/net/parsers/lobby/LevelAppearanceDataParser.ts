@@ -13,5 +13,5 @@ const parseLevelAppearanceConfig = record({
 });
 export type LevelAppearanceConfig = Parsed<typeof parseLevelAppearanceConfig>;
 
-/** Reads the names and icons of the player levels. The record is stored as JSON, too. */
+/** Parses the names and icons of player levels. The record must be valid JSON, because it is stored. */
 export const LevelAppearanceDataParser = { parseLevelAppearanceConfig };

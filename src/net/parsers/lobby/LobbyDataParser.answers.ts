@@ -28,7 +28,7 @@ export const getLobbyInfo = record({
     'Games/Game',
     record({
       ...texts('name'),
-      /** All that the game is offered with, separated by bars. */
+      /** All limits of the game, joined with "|". */
       limitType: text('LimitType'),
       moneyType: text('MoneyType'),
     }),
@@ -50,7 +50,7 @@ export const getServerInfo = record({
   sitAndGoCount: optional.number('@sitandgo-count'),
   tablesCount: optional.number('@tables-count'),
   tournamentsCount: optional.number('@tournaments-count'),
-  /** The server time of an announced shutdown. */
+  /** The time of an announced shutdown, on the server's clock. */
   shutdownTime: optional.number('@shutdown-time'),
 });
 export type ServerInfo = Parsed<typeof getServerInfo>;
@@ -74,7 +74,7 @@ export const getMyClans = record({
 
 // Tables, tournaments and waiting lists
 
-/** The order to open a table. */
+/** The server's request to open a table. */
 export const getOpenTable = record({
   ...texts('id'),
   ...optional.texts(
@@ -94,7 +94,7 @@ export type OpenTable = Parsed<typeof getOpenTable>;
 export const getTableGroupWaitingListUpdate = record({
   ...texts('id'),
   ...numbers('total'),
-  /** How many places the player took or left. */
+  /** The number of places that the player took or left. */
   ...optional.numbers('change'),
 });
 export const getTableGroupWaitingListState = record({
@@ -122,14 +122,14 @@ export const getTournamentPlayerRegistered = record({
   tournamentType: text('@type'),
   ...optional.texts('windfallId'),
 });
-/** Here the type is that of the registration. */
+/** Here, the attribute "type" is the type of the registration. */
 export const getTournamentPlayerUnregistered = record({
   ...texts('tournamentId', 'tournamentType'),
   registrationType: text('@type'),
   ...optional.texts('windfallId'),
 });
 
-/** A choice for private tables, and whether the player gets to see it. */
+/** An option for private tables, with its visibility. */
 const shown = <N extends string>(name: N) =>
   record({ [name]: text(''), ...optional.booleans('visible') } as Record<N, Reading<string>> & {
     visible: Reading<boolean | undefined>;
@@ -238,7 +238,7 @@ const descriptions = {
   shortDescription: text('shortDescription'),
 };
 
-/** What the panel of player statistics can say, in the order of its levels. */
+/** The texts and icons for the panel of player statistics, in the order of the levels. */
 export const getHudConfig = record({
   aggressions: child(
     'Aggressions',

@@ -5,7 +5,7 @@ import { LobbyDataParser as Parser } from './LobbyDataParser';
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 const answer = (xml: string) => Parser.parseData(node(xml));
 
-test('an answer becomes a node of its name that carries its record', () => {
+test('an answer becomes a node with the same name and its record', () => {
   const opened = answer('<OpenTournamentTable id="7"/>');
   expect(opened).toMatchObject({ '#name': 'OpenTournamentTable', $typed: true });
   expect(opened.$).toStrictEqual({ id: '7' });
@@ -79,13 +79,13 @@ test.each<[xml: string, record: object]>([
   ['<CasinoLobbyTabsConfig/>', { casinoTabs: { tab: [] } }],
 ])('%s', (xml, record) => expect(answer(xml).$).toStrictEqual(record));
 
-test('names that players choose are no templates', () => {
+test('names that players choose cannot act as templates', () => {
   const { clan } = Parser.getMyClans(node('<MyClans><Clan name="{locale|A}"/></MyClans>'));
   const { table } = Parser.getTournamentStarted(node('<T><Table name="{locale|A}"/></T>'));
   expect(clan[0]!.name + table[0]!.name).not.toMatch(/[{|}]/);
 });
 
-test('what stays an element can be read all the same', () => {
+test('answers that stay elements can be parsed directly', () => {
   const jackpots = node('<A><BadBeatJackpot name="x" wallet="USD" amount="5"/><Other/></A>');
   expect(Parser.getBadBeatJackpots(jackpots)).toEqual({
     badBeatJackpot: [{ name: 'x', wallet: 'USD', amount: 5 }],

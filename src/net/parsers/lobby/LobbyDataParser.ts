@@ -55,7 +55,7 @@ const parsers = {
   getClientAppearanceConfig: ClientAppearanceDataParser.parseClientAppearanceConfig,
 };
 
-/** For answers that the lobby hands on as they came. */
+/** Parsers for answers that the lobby passes on as elements. */
 const readers = {
   getTableDetails: TableDetailsDataParser.parseTableDetails,
   getMyTables: record({ table: children('*', answers.parseLobbyTable) }),
@@ -67,7 +67,7 @@ const readers = {
   getBountyJackpotInformation: (node: Source) => parseBountyJackpotInformation(node, 'BountyJackpot'),
 };
 
-/** What reads an answer, by its name. */
+/** The parser of each answer, by name. */
 const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   // Lobby, server and session
   [P.AD_LOBBY_INFO]: parsers.getLobbyInfo,
@@ -130,12 +130,12 @@ const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   [P.AD_CLIENT_APPEARANCE_CONFIG]: parsers.getClientAppearanceConfig,
 };
 
-/** A node that carries the record of an answer; the answer itself where nothing reads it. */
+/** Returns a node with the parsed record, or the answer itself if it has no parser. */
 function parseData(node: INode): INode {
   const name = XPath.nodeName(node);
   const parse = Object.hasOwn(PARSERS, name) ? PARSERS[name] : undefined;
   return parse && !node.$typed ? XPath.packData(name, parse(node)!) : node;
 }
 
-/** Reads what the lobby server answers and tells. */
+/** Parses the messages of the lobby server. */
 export const LobbyDataParser = { ...parsers, ...readers, PARSERS, parseData };

@@ -7,7 +7,7 @@ export interface BannerOptions {
   bannerUrl?: string;
 }
 
-/** News as its carousel and banners show them. */
+/** A news item for the carousel and the banners. */
 export interface NewsItem {
   id: string;
   newsType: string;

@@ -7,7 +7,7 @@ const parseIcon = parsePicture;
 const parseNotificationMessage = record({
   ...texts('id'),
   ...booleans('isMissionAward'),
-  /** Whether the server wants to know that the player has seen it. */
+  /** True if the server wants a report when the player has seen the message. */
   ...optional.booleans('sendReport'),
   Text: optional.text('Text'),
   Link: optional.child('Link', parseLink),
@@ -16,5 +16,5 @@ const parseNotificationMessage = record({
 });
 export type NotificationMessage = Parsed<typeof parseNotificationMessage>;
 
-/** Reads messages that are shown inside the client. */
+/** Parses messages that are shown inside the client. */
 export const NotificationsDataParser = { parseNotificationMessage, parseLink, parsePicture, parseIcon };

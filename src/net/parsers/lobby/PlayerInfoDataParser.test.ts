@@ -4,7 +4,7 @@ import { PlayerInfoDataParser as Parser } from './PlayerInfoDataParser';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
-test('a player has the fields that the server sent, and no others', () => {
+test('a player only has the fields that the server sent', () => {
   expect(Parser.parsePlayerInfo(null)).toBeNull();
   expect(Parser.parsePlayerInfo(node('<PlayerInfo/>'))).toStrictEqual({});
   const player = Parser.parsePlayerInfo(

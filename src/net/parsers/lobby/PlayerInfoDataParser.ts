@@ -27,7 +27,7 @@ const parseLocation = record({
   ...optional.texts('network', 'city'),
 });
 
-/** The colour mark and the text of a note; empty ones are left out. */
+/** The colour mark and the text of a note. Empty ones are omitted. */
 const parsePlayerNotes = record({
   cdate: node => XPath.string(node!, '!#') || undefined,
   mark: node => XPath.string(node!, '@mark') || undefined,
@@ -50,7 +50,7 @@ const parsePlayerTicket = record({
 
 const parseTable = record(texts('id'));
 
-/** One entry of the player in a tournament that allows several. */
+/** One of the player's entries in a tournament that allows several. */
 const parseEntry = record({
   ...optional.numbers('number', 'spent', 'addons', 'rebuys'),
   ...optional.texts('registrationType', 'entryId', 'historyId'),
@@ -78,7 +78,7 @@ const parseWallet = record({
   inPlay: optional.number('@in-play'),
 });
 
-/** The player's own attributes hold the location where there is no child for it. */
+/** Reads the location. If there is no child for it, the player's own attributes are used. */
 const playerLocation: Reading<Parsed<typeof parseLocation> | undefined> = node => {
   const location = XPath.node(node!, 'Location') ?? (XPath.exists(node!, '@country') ? node! : null);
   return location ? parseLocation(location) : undefined;
@@ -153,7 +153,7 @@ export type PlayerLevel = Parsed<typeof parsePlayerLevel>;
 export type WalletBalance = Parsed<typeof parseWallet>;
 export type TargetBalance = Parsed<typeof parseTargetBalance>;
 
-/** Reads what the server tells of a player: who it is, the balances, the settings and the level. */
+/** Parses the data of a player: identity, balances, settings and level. */
 export const PlayerInfoDataParser = {
   parsePlayerInfo,
   parseBalance: (list: readonly INode[]): WalletBalance[] => list.map(parseWallet),

@@ -9,7 +9,7 @@ export const parseBonus = record({
   ...prizes,
 });
 
-/** Money that can only be played. */
+/** Money that the player can use in games, but can't withdraw. */
 export const parseGameBonus = record({
   ...texts('id', 'status', 'wallet'),
   ...numbers('amount', 'initialAmount'),
@@ -32,7 +32,7 @@ export const parseBonusBadge = record({
   Update: optional.children('Update', record({ ...texts('id'), ...numbers('progressMax', 'progressValue') })),
 });
 
-/** A bonus that may be given. */
+/** A bonus that a player may get. */
 export const parseBonusSetting = record({
   ...texts('settingType'),
   ...optional.texts('id'),

@@ -8,7 +8,7 @@ export const parseContest = record({
   ...texts('id', 'status', 'prizeWallet', 'type', 'registrationStatus'),
   ...labels('name'),
   ...numbers('endDate', 'prizePool'),
-  /** The player ranks among the places with a prize. */
+  /** True if the player's current place wins a prize. */
   ...booleans('inPrizes'),
   ...optional.booleans('visible'),
   ...optional.numbers('drawDate', 'nextDrop', 'prizePaid'),

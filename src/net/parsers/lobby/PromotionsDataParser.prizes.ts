@@ -37,7 +37,7 @@ export const parseRandomPrize = record({ ...texts('id'), ...labels('name') });
 export const parseCpLevel = record({ ...numbers('level'), ...optional.texts('levelName') });
 export const parseUpgradeCpLevel = record(numbers('level'));
 
-/** The lists of prizes that any element of a promotion may hold. */
+/** The lists of prizes that all elements of a promotion may have. */
 export const prizes = {
   money: optional.children('Money', parseMoney),
   flatAmount: optional.children('FlatAmount', parseFlatAmount),
@@ -77,7 +77,7 @@ export const parseLocked = record({
 
 export const parseTime = record(optional.numbers('creationDate', 'releaseDate', 'expirationDate'));
 
-/** What a used promotion has in common with the others; its name is that of the element after a "P". */
+/** The common fields of used promotions. The name is "P" with the name of the element. */
 const usage = {
   ...texts('id'),
   name: (node => `P${XPath.nodeName(node)}`) as Reading<string>,
@@ -118,7 +118,7 @@ const USAGES: Readonly<Record<string, Reading<PromoUsage>>> = {
   Reward: parseReward,
 };
 
-/** The prizes that the player has received but not seen yet. */
+/** The prizes that the player has received, but hasn't seen yet. */
 export const parseUnseenPromoUsages = record({
   bonuses: node =>
     (XPath.list(node!, '*') as INode[]).flatMap(child => {

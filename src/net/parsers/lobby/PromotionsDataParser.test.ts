@@ -4,7 +4,7 @@ import { PromotionsDataParser as Parser } from './PromotionsDataParser';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
-test('a bonus holds its prizes by kind', () => {
+test('a bonus has its prizes by kind', () => {
   const bonus = Parser.parseBonus(
     node(`<Bonus id="1" bonusType="MONEY" status="ACTIVE"><Money wallet="USD" type="BONUS" amount="5"/>
       <Unlock rpWallet="COMPPOINTS"><NextPart nextRpRequiredToUnlock="3"/></Unlock><Ticket to="Main"/>
@@ -36,7 +36,7 @@ test('a bonus holds its prizes by kind', () => {
   expect(game.money!.amount).toBe(1);
 });
 
-test('unseen usages are named after their elements; unknown ones are skipped', () => {
+test('unseen usages are named after their elements, and unknown ones are skipped', () => {
   const usages = Parser.parseUnseenPromoUsages(
     node('<U><LevelBenefit id="1"/><toString id="2"/><CashDropInstantPrize id="3" contest="c"/></U>'),
   );
@@ -48,7 +48,7 @@ test('unseen usages are named after their elements; unknown ones are skipped', (
   });
 });
 
-test('a jackpot tells its wins and settings where there are some', () => {
+test('a jackpot has its wins and settings if they exist', () => {
   const jackpot = Parser.parseBountyJackpotInformation(
     node(`<J amount="1"><BigWin amount="2" avatar="a"/><BuyInsSettings><WalletBuyInsSettings wallet="USD">
       <BuyInsSetting minBuyIn="1" pool="2"/></WalletBuyInsSettings></BuyInsSettings><RecentWins/></J>`),
@@ -72,7 +72,7 @@ test('a contest has a prize pool as a number and one as a record', () => {
   expect(Parser.parseContest(node('<Contest><PrizePool/></Contest>')).PrizePool).toStrictEqual({});
 });
 
-test('the details of a contest have only the lists that the server sent', () => {
+test('the details of a contest only have the lists that the server sent', () => {
   const details = Parser.parseContestDetails(
     node(`<ContestDetails><MyResults place="3" points="9"/><Players><Player nickname="a" me="true"/></Players>
       <ActiveMissions><Mission name="m"/></ActiveMissions><CompletedMissions/>

@@ -2,5 +2,5 @@ import * as bonuses from './PromotionsDataParser.bonuses';
 import * as contests from './PromotionsDataParser.contests';
 import * as prizes from './PromotionsDataParser.prizes';
 
-/** Reads bonuses, prizes and what else promotions bring. */
+/** Parses bonuses, prizes and contests. */
 export const PromotionsDataParser = { ...prizes, ...bonuses, ...contests };

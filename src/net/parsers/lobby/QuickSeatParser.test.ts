@@ -75,7 +75,7 @@ test('a wizard offers stakes with their seats', () => {
   ]);
 });
 
-test('points are shown as they are; without a multiplier amounts stay', () => {
+test('points are not converted, and amounts without a multiplier stay the same', () => {
   const config = wizard('', '<Item pointScore="3" maxPlayers="3"/>');
   expect(config).toMatchObject({ chinese: true, options: { buyIn: [{ value: 3, amount: 3 }] } });
   expect(config.options.seats['SIMPLE']!.length).toBe(1);

@@ -5,14 +5,14 @@ import { QuickSeatTypes } from '../../vocabulary/lobby/QuickSeatTypes';
 import type { QuickSeatBlocks, QuickSeatItem, QuickSeatWizard } from './LobbyDataParser.answers';
 import { LobbyServices } from '../LobbyServices';
 
-/** A greater number of games to choose from is taken as a malformed one. */
+/** A higher number of games is treated as malformed. */
 const MOST_GAMES = 1000;
 
 export type QuickSeatBlock = NonNullable<QuickSeatBlocks['block']>[number];
 
 export interface SeatOption {
   labelFormat: string | number;
-  /** The numbers of seats, joined by bars. */
+  /** The numbers of seats, joined with "|". */
   value: string;
   rangeIndex: number;
 }
@@ -24,13 +24,13 @@ export interface BuyInOption {
   amount: number;
 }
 
-/** What the player can choose; a list is there only when it has something to offer. */
+/** The player's choices. A list is only set if it offers something. */
 export interface WizardOptions {
   limit?: { value: string }[];
   game?: { value: string }[];
   buyIn?: BuyInOption[];
   maxGames?: { label: number; value: number }[];
-  /** By stake, or under "SIMPLE" where stakes are not chosen. */
+  /** By stake, or under "SIMPLE" if the player can't choose a stake. */
   seats: Record<string, ArrayCollection<SeatOption>>;
   maxPrizes: Record<string, number>;
 }
@@ -41,13 +41,13 @@ export interface WizardConfig {
   buyinMultiplier: number;
   choose: string[];
   isTournaments: boolean;
-  /** The games are open-face ones. */
+  /** Set if the games are open-face games. */
   chinese?: true;
   options: WizardOptions;
   source: QuickSeatWizard;
 }
 
-/** Fills the list of blocks with those that the player can use. */
+/** Fills the list with the blocks that the player can use. */
 function parseQuickSeatBlocks(
   { block: blocks = [] }: Pick<QuickSeatBlocks, 'block'>,
   serverUrl: string,
@@ -78,7 +78,7 @@ function labelOfSeats(counts: readonly number[], rangeIndex: number): string | n
   return counts.length > 1 ? `${smallest}-${counts.at(-1)}` : smallest!;
 }
 
-/** Puts numbers of seats into ranges. */
+/** Groups numbers of seats into ranges. */
 function parseSeats(seats: readonly string[]): ArrayCollection<SeatOption> {
   const offered = seats.map(Number);
   const options = SEAT_RANGES.flatMap((range, rangeIndex) => {
@@ -91,7 +91,7 @@ function parseSeats(seats: readonly string[]): ArrayCollection<SeatOption> {
 }
 
 const ANY_STAKE = 'SIMPLE';
-/** The choices that make the seats depend on the stake. */
+/** With these choices, the seats depend on the stake. */
 const STAKE_CHOICES = ['STAKES', 'TOURNAMENT_BUY_IN_COST'];
 const STAKES = ['highStake', 'buyIn', 'pointScore'] as const;
 
@@ -154,7 +154,7 @@ function parseQuickSeatWizardConfig(wizard: QuickSeatWizard): WizardConfig {
   };
 }
 
-/** Where there is nothing to choose, the game can be opened at once. */
+/** Returns the id if there is nothing to choose, so that the game can be opened immediately. */
 function parseSimpleResult({ id, options }: WizardConfig): { id: string } | null {
   const hasChoice = Object.values(options).some(
     option => Array.isArray(option) || Object.keys(option as object).length > 1,
@@ -162,7 +162,7 @@ function parseSimpleResult({ id, options }: WizardConfig): { id: string } | null
   return hasChoice ? null : { id };
 }
 
-/** Prepares the quick seats of the lobby. */
+/** Prepares the lobby's quick seats. */
 export const QuickSeatParser = {
   parseQuickSeatBlocks,
   parseQuickSeatWizardConfig,

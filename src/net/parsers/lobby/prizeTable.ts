@@ -3,8 +3,8 @@ import type { Prizes } from './PromotionsDataParser.prizes';
 export type PrizeOf<Kind extends keyof Prizes> = NonNullable<Prizes[Kind]>[number];
 
 /**
- * What a place makes of the prizes, in the order in which they show there; null for a kind that doesn't. A new kind compiles
- * once each place has said it.
+ * Converts each kind of prize for one part of the client, in display order. A kind with null isn't shown. All kinds
+ * are required, so a new kind only compiles when each part handles it.
  */
 export type PrizeTable<Result> = {
   readonly [Kind in keyof Prizes]-?: ((prize: PrizeOf<Kind>) => Result) | null;

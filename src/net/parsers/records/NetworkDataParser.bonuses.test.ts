@@ -78,7 +78,7 @@ test.each<[string, string, object]>([
   );
 });
 
-test('random prizes that wait stand in a list of their own', () => {
+test('unopened random prizes are in a separate list', () => {
   const result = PromotionsDataParser.parsePromocodeUsageResult(
     node(`<R><Bonus id="1" bonusType="RANDOM_PRIZE" status="WAITING"><RandomPrize name="Chest"/></Bonus>
       <Bonus id="2" bonusType="RANDOM_PRIZE" status="ACTIVE"/></R>`),
@@ -87,7 +87,7 @@ test('random prizes that wait stand in a list of their own', () => {
   expect(Parser.parseRandomBonuses(result)).toEqual([{ id: '1', name: 'Chest' }]);
 });
 
-test('on a desktop a bonus that waits its turn says so elsewhere', () => {
+test('on a desktop, a queued bonus has its description in another field', () => {
   AppInfo.mobile = false;
   expect(bonus('status="QUEUED"', `<Unlock rpWallet="USD">${next('')}</Unlock>`)).toMatchObject({
     description: '',
@@ -95,7 +95,7 @@ test('on a desktop a bonus that waits its turn says so elsewhere', () => {
   });
 });
 
-test('a game bonus is active only by the exact word', () => {
+test('a game bonus is only active with the exact status', () => {
   const game = (attributes: string, release = '') =>
     Parser.parseGameBonus(
       PromotionsDataParser.parseGameBonus(node(`<G wallet="USD" ${attributes}>${release}</G>`)),

@@ -23,25 +23,25 @@ export interface BonusItem {
   wallet: string | null;
   id: string;
   name: string;
-  /** A second line. */
+  /** The second line. */
   bonus?: string | undefined;
-  /** What of the money is still locked. */
+  /** The amount that is still locked. */
   bonusAmount?: number;
   status: string;
-  /** It is being unlocked now. */
+  /** True if the bonus is being unlocked now. */
   isActive: boolean;
-  /** A game bonus that is turned into cash. */
+  /** True for a game bonus that is being converted into cash. */
   isRelease: boolean;
   percentage: number;
   total: number;
   earned: number;
-  /** What it takes to unlock it … */
+  /** The condition to unlock the bonus. */
   description: string;
-  /** … once its turn has come. */
+  /** The condition to unlock a queued bonus. */
   inactiveDescription: string;
   expirationDate: number;
   creationDate?: number;
-  /** What is unlocked already. */
+  /** The amount that is already unlocked. */
   unlocked?: string;
 }
 
@@ -76,17 +76,17 @@ const SIT_AND_GOS: readonly unknown[] = [
   TableTypes.REMOTE_SITANDGO_TOURNAMENT,
 ];
 
-/** Phones show bonuses in formats of their own. */
+/** Phones have their own formats for bonuses. */
 const format = (text: string, onPhone: string, other: string) =>
   `{format|${text}|${AppInfo.mobile ? onPhone : other}}`;
 const title = (text: string) => format(text, 'name', 'bonusesActiveText.nameActive');
 const highlight = (text: string) => (AppInfo.mobile ? `{format|${text}|progressValue}` : text);
 
-/** A random prize that the player has not opened yet. */
+/** True for a random prize that the player hasn't opened yet. */
 export const isWaitingPrize = ({ bonusType, status }: BonusRecord): boolean =>
   bonusType === 'RANDOM_PRIZE' && status === 'WAITING';
 
-/** What a promotion calls its bonus. */
+/** Returns the promotion's name for the bonus. */
 function nameOfPromotion({ promoCode, promoName, promoType }: BonusRecord): string {
   if (promoCode) return promoCode;
   if (DEPOSIT_MAP.includes(promoType)) return Lang.lang('STR_BONUSES_DEPOSIT_BONUS');
@@ -96,10 +96,10 @@ function nameOfPromotion({ promoCode, promoName, promoType }: BonusRecord): stri
   return Lang.lang('STR_BONUSES_MANUAL_BONUS');
 }
 
-/** Tournaments further away have no countdown. */
+/** Tournaments that start later have no countdown. */
 const SOON = 30 * TimeMeasures.DAY;
 
-/** When the tournament of a won ticket starts or did start. */
+/** Returns the start time of the tournament for a won ticket. */
 function describeStart({ ticket }: BonusRecord, runtimeOffset: number): string {
   const { tournamentStart = 0, tournamentStatus = '' } = ticket?.[0] ?? {};
   const date = `{timeEvent|${tournamentStart}|date|${runtimeOffset}}`;
@@ -124,7 +124,7 @@ interface Content {
   name: string;
   bonus?: string | undefined;
   bonusAmount?: number;
-  /** Writes how much of it is or will be unlocked. */
+  /** Returns the text for an amount that is unlocked, or will be unlocked next. */
   amount?: (value: number, isNext?: boolean) => string;
 }
 
@@ -177,7 +177,7 @@ function describe(bonus: BonusRecord, unlocked: number, runtimeOffset: number): 
   }
 }
 
-/** What has to be earned for the next part of a bonus, and that part. */
+/** Returns the text for the next part of a bonus and the condition to unlock it. */
 function describeRequirement({ unlock, status }: BonusRecord, amount: Content['amount']): string {
   if (!unlock?.nextPart) return '';
   const wallet = unlock.rpWallet || Modes.COMPPOINTS;
@@ -207,7 +207,7 @@ function readProgress(progress: { progressValue?: number; progressMax?: number }
   return { percentage: value / maximum, total: Math.ceil(maximum), earned: Math.floor(value) };
 }
 
-/** Random prizes that wait to be opened are shown elsewhere and give nothing. */
+/** Returns the list entry of a bonus, or null for an unopened random prize, which is shown elsewhere. */
 export function parseBonus(
   bonus: BonusRecord,
   { runtimeOffset }: Pick<ServerTime, 'runtimeOffset'>,
@@ -235,7 +235,7 @@ export function parseBonus(
   };
 }
 
-/** What has to be earned before a game bonus becomes cash. */
+/** Returns the condition for converting a game bonus into cash. */
 function describeRelease({ rpWallet, totalRpRequired }: NonNullable<GameBonusRecord['release']>): string {
   const requirement = highlight(
     rpWallet === Modes.COMPPOINTS
@@ -292,12 +292,12 @@ function animationOf(
     value: maximum,
     maximum,
     unseenCounter: 0,
-    // Of a bonus that the button did not show the progress begins anew.
+    // The progress starts again if the button didn't show this bonus before.
     ...(!released && { oldValue: 0 }),
   };
 }
 
-/** What the bonus button shows; `previousId` is the bonus that it showed before. */
+/** Returns the data of the bonus button. `previousId` is the bonus that it showed before. */
 export function parseBonusBadge(badge: BadgeRecord, previousId: string) {
   const animation = animationOf(badge, previousId);
   return {

@@ -15,7 +15,7 @@ const payment = (place: number, amount: number) => `<Payment place="${place}" am
 
 beforeEach(() => ClientPermissions.instance.parse({}));
 
-test('no details, and details that tell nothing', () => {
+test('no details, and details without content', () => {
   expect(Parser.parseTournamentDetails(null)).toEqual({ exists: false });
   expect(Parser.parseTournamentDetailsLight(node('<TournamentDetails/>'), null)).toMatchObject({
     exists: true,
@@ -86,7 +86,7 @@ test.each<[what: string, args: Parameters<typeof details>, expected: object]>([
   ],
 ])('%s', (_, args, expected) => expect(details(...args)).toMatchObject(expected));
 
-test('the prizes of a windfall stand for a pool that was not drawn yet', () => {
+test('the prizes of a windfall define its pool before the draw', () => {
   expect(windfall(payment(1, 500) + payment(1, 200) + payment(2, 200))).toMatchObject({
     prizePool: 200,
     multiplierMin: 20,
@@ -96,7 +96,7 @@ test('the prizes of a windfall stand for a pool that was not drawn yet', () => {
   expect(windfall(payment(1, 30), 'prizePool="60"')).toMatchObject({ prizePool: 60, multiplierMin: 6 });
 });
 
-test('prizes go by place; empty ones count for nothing', () => {
+test('prizes are sorted by place, and empty ones are ignored', () => {
   const prizes = (payments: string) => {
     const { mainPrize, secondPrize, prizePayments } = details('', `<PrizeInfo>${payments}</PrizeInfo>`);
     return [mainPrize?.placeFrom, secondPrize?.placeFrom, prizePayments!.length];
@@ -119,7 +119,7 @@ test('permissions hide the rules of open-face games', () => {
   expect(openFace()).not.toHaveProperty('showOfcParams');
 });
 
-test('a schedule is completed by the other one', () => {
+test('missing fields of a schedule come from the other one', () => {
   const schedule = (main: string, other?: INode) => Parser.parseScheduleLight(node(`<S ${main}/>`), other);
   expect(Parser.parseScheduleLight(null, node('<S/>'))).toEqual({ exists: false });
   expect(schedule('startTime="1000"')).toMatchObject({ tournamentStart: 1000, tournamentFinish: NaN });

@@ -56,11 +56,13 @@ const REGISTRATION: readonly unknown[] = [
 export const isKindOfCanceled = (status: string | null): boolean => CANCELED.includes(status);
 export const isTourneyRunning = (status: string | null): boolean => STARTED.includes(status);
 
-/** The details of a tournament and its settings repeat each other; the first one that tells holds. */
+/**
+ * Reads a value from the details of a tournament or from its settings. Both may have it, and the first one counts.
+ */
 const firstOf = (path: string, first: Source, second: Source): string =>
   XPath.string(first, path, null) ?? XPath.string(second, path);
 
-/** The wallet and its pocket. */
+/** Returns the wallet and its pocket. */
 export function parseCash(details: Source): { mode: string; pocket: string } {
   const tournament = XPath.firstChildNode(details);
   return {
@@ -79,7 +81,7 @@ export interface TournamentSchedule {
   onBreak?: boolean;
 }
 
-/** What the schedule leaves out is taken from the other one. */
+/** Parses a schedule. Missing times come from `byDefault`. */
 export function parseScheduleLight(main: Source, byDefault: Source = null): TournamentSchedule {
   if (!main) return { exists: false };
   const time = (name: string) => XPath.number(main, `@${name}`, XPath.number(byDefault, `@${name}`));
@@ -97,7 +99,7 @@ export function parseScheduleLight(main: Source, byDefault: Source = null): Tour
 export interface Participants {
   total: number;
   minimum: number | undefined;
-  /** How many players are missing until the minimum. */
+  /** The number of players that are still missing for the minimum. */
   left: number;
   maximum?: number;
   remaining?: number;
@@ -134,7 +136,7 @@ export function parseParticipantsLight(
   };
 }
 
-/** With how many places are paid and how many tables are left. */
+/** Parses the participants, including the numbers of paid places and tables. */
 export const parseParticipants = (node: Source, isReEntry: boolean) => ({
   ...parseParticipantsLight(node, isReEntry, undefined, 0),
   placesPaid: XPath.number(node, '@placesPaid', 0),
@@ -154,7 +156,7 @@ const readSummary = record({
   totalPrizePool: positive('@totalPrizePool'),
 });
 
-/** The image that a tag such as "&tlogo_spring" stands for. */
+/** Returns the image for a tag such as "&tlogo_spring". */
 function imageOfTag(tags: string, prefix: string): string | undefined {
   const tag = tags.split(',').find(entry => entry.toLowerCase().startsWith(prefix));
   if (!tag) return undefined;
@@ -168,7 +170,7 @@ function readLight(details: INode, defaultStatus: string | null) {
     XPath.string(tournament, 'Schedule/@status') || XPath.string(details, '@status', defaultStatus);
   const entryType = XPath.string(tournament, 'Parameters/@entryType');
   const isReEntry = entryType === TournamentEntryType.RE_ENTRY;
-  // The registered players and how many it takes.
+  // The registered players and the minimum.
   const [total = 0, minimum] = XPath.string(details, '@players', '0/0')
     .split('/')
     .map(count => parseInt(count, 10) || 0);
@@ -196,7 +198,7 @@ function readLight(details: INode, defaultStatus: string | null) {
 
 export type TournamentDetailsLight = { exists: boolean } & Partial<ReturnType<typeof readLight>>;
 
-/** What the lobby needs to know of a tournament; `defaultStatus` holds where the server tells none. */
+/** Returns the details that the lobby needs. `defaultStatus` is used if the server sends no status. */
 export function parseTournamentDetailsLight(
   details: Source,
   defaultStatus: string | null = '',
@@ -264,7 +266,7 @@ const readSettings = record({
 });
 type Settings = Parsed<typeof readSettings>;
 
-/** How many comp points the player may still exchange, in the money of the buy-in. */
+/** Returns the comp points that the player may still exchange, converted to the currency of the buy-in. */
 function exchangeLimit(tournament: Source): { cpExchangeLimit?: number } {
   const parameters = XPath.node(tournament, 'Parameters');
   const limit = XPath.node(parameters, 'CpExchangeLimit');
@@ -278,7 +280,7 @@ interface PrizePool {
   prizePool?: number;
   prizePoolJackpot?: number;
   liveTournamentPrizePool?: number;
-  /** Of the buy-in. */
+  /** As multiples of the buy-in. */
   multiplierMin?: number;
   multiplierMax?: number;
   minPrizePool?: number;
@@ -305,7 +307,7 @@ function readPrizePool(tournament: Source, isWindfall: boolean): PrizePool {
   amounts.sort(ArrayUtils.compareNumbersDesc);
   const [largest] = amounts;
   if (prizePool > 0 || largest === undefined) return result;
-  // Not drawn yet: it can be any of the prizes.
+  // Before the draw, the pool can be any of the prizes.
   const smallest = amounts.at(-1)!;
   result.prizePool = smallest;
   result.multiplierMin = result.multiplierMax = multiplier(smallest);
@@ -314,7 +316,7 @@ function readPrizePool(tournament: Source, isWindfall: boolean): PrizePool {
   return result;
 }
 
-/** What only open-face games have. */
+/** Returns the fields that only open-face games have. */
 function readOpenFace(tournament: Source) {
   const read = (name: string, hidden: string): string | undefined =>
     ClientPermissions.checkPermission(hidden) ? undefined : XPath.string(tournament, `@${name}`);
@@ -344,7 +346,7 @@ function readLateRegistration(tournament: Source, status: string | null) {
   };
 }
 
-/** Stands in the list of prizes where there is none for the first place. */
+/** A placeholder in the list of prizes if the first place has none. */
 const NO_MAIN_PRIZE = { placeFrom: -1 };
 type PrizeRow = TournamentPrize | typeof NO_MAIN_PRIZE;
 
@@ -456,7 +458,7 @@ function readDetails(details: INode, defaultStatus: string | null, addSchedule: 
 
 export type TournamentDetails = { exists: boolean } & Partial<ReturnType<typeof readDetails>>;
 
-/** All that a tournament's own screens show. */
+/** Returns all details for the tournament's own screens. */
 export function parseTournamentDetails(
   details: Source,
   defaultStatus: string | null = '',

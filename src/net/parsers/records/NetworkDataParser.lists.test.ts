@@ -22,7 +22,7 @@ beforeEach(() => {
   list = new ArrayCollection();
 });
 
-test('a list shows the games that the client and the player can play; new tables are added', () => {
+test('a list shows games that the client supports and the player can pay for; new tables are added', () => {
   const change = vi.fn<() => void>();
   list.addEvent('change', change, null);
   const rows = fill(`<SingleTables><SingleTable id="1" mode="USD" game="OMAHA_POT_LIMIT"/>
@@ -36,14 +36,14 @@ test('a list shows the games that the client and the player can play; new tables
   expect(rows).toEqual([]);
 });
 
-test('play money goes without a wallet, but not where only real money is played', () => {
+test('play money needs no wallet, but is hidden if only real money is allowed', () => {
   const play = '<SingleTables><T mode="PLAYMONEY"/><T mode="COMPPOINTS"/></SingleTables>';
   expect(fill(play).length).toBe(2);
   ClientPermissions.instance.parse({ webFeatures: ['REAL_MONEY_ONLY'] });
   expect(fill(play)).toMatchObject([{ mode: 'COMPPOINTS' }]);
 });
 
-test('without a mode the first row decides', () => {
+test('without a mode, the first row decides', () => {
   const rows = fill(
     '<A><T type="SINGLE_TABLE" mode="USD"/><T type="SCHEDULED_TOURNAMENT" mode="USD"/></A>',
     '',
@@ -87,7 +87,7 @@ test('a group of tables', () => {
   expect(row).not.toHaveProperty('id');
 });
 
-test('amounts sort in the wallet that the player chose for display', () => {
+test('amounts are sorted in the wallet that the player chose for display', () => {
   const euros = '<S><T type="SINGLE_TABLE" mode="EUR" stakes="10/20" cap="30"/></S>';
   expect(fill(euros)[0]).toMatchObject({ stakesSort: 10, stakesSort1: 20, currencySort: 3 });
   AppSettings.setRecord('displayMoneyOneWallet', 'true');
@@ -98,7 +98,7 @@ test('amounts sort in the wallet that the player chose for display', () => {
   expect(fill(euros)[0]).toMatchObject(shown);
 });
 
-test('play money is not converted for sorting, though it has a rate', () => {
+test('play money is not converted for sorting, even if it has a rate', () => {
   ClientCurrency.instance.setRatesData({ rates: [{ code: 'PLAYMONEY', sell: 0.01, buy: 0.01 }] });
   AppSettings.setRecord('displayMoneyOneWallet', 'true');
   AppSettings.setRecord('displayMoneyInWallet', 'USD');
@@ -144,14 +144,14 @@ test.each([
   expect(rowOf(attributes, 'sitandgo')).toMatchObject(expected);
 });
 
-test('a satellite tells what of its price is for the prizes', () => {
+test('a satellite shows the part of its price that goes to the prizes', () => {
   expect(
     rowOf('type="WINDFALL_TOURNAMENT" id="3" buyIn="2.3" fee="0.3" players="5"', 'satellites'),
   ).toMatchObject({ tournamentId: '3', status: '', prizeFee: 2, players: 5 });
   expect(rowOf('buyIn="10+1" fee="1" knockoutFee="x"', 'satellites')).toMatchObject({ prizeFee: 10 });
 });
 
-test('the settings name the lengths of levels', () => {
+test('the settings have names for level lengths', () => {
   const items = (xml: string) => XPath.getChildren(node(`<L>${xml}</L>`));
   const three = items(
     '<i name="TURBO" timeMillis="180000"/><i name="FAST" timeMillis="360000"/><i name="NORMAL"/>',
@@ -161,7 +161,7 @@ test('the settings name the lengths of levels', () => {
   expect(Parser.getTournamentLevelLengthName(9, items('<i name="A"/><i name="B"/>'))).toBe('');
 });
 
-test('a page of tables goes to its place in the list', () => {
+test('a page of tables is put at its position in the list', () => {
   const page = (total: number, offset: number, count: number) =>
     Parser.parseTournamentTables(
       node(
@@ -178,7 +178,7 @@ test('a page of tables goes to its place in the list', () => {
 });
 
 test.each(['Infinity', '-1e999', 'much'])(
-  'an amount of %s does not keep a tournament from its list',
+  'an amount of %s does not remove a tournament from its list',
   amount => {
     for (const name of ['buyIn', 'fee', 'knockoutFee', 'jackpotFee', 'prizeFee', 'totalPrizePool']) {
       expect(rowOf(`id="7" type="SCHEDULED_TOURNAMENT" ${name}="${amount}"`, 'tournaments')).toBeDefined();
@@ -186,7 +186,7 @@ test.each(['Infinity', '-1e999', 'much'])(
   },
 );
 
-test('formats that a list does not tell apart are marked', () => {
+test('formats without a filter option are marked', () => {
   const marksOf = (attrs: string[], formats?: string[]) => {
     const row = { type: '', game: '', mode: '', isChina: false, attrs };
     Parser.parseOtherFormats(row, formats ? { formats } : {});

@@ -16,10 +16,10 @@ import { convertToCurrencySort, convertToSort, type RowOptions } from './Network
 import { parseTable } from './NetworkDataParser.tables';
 import { parseSatelliteMobile, parseTournament } from './NetworkDataParser.tournaments';
 
-/** The answer with groups of tables; its rows have no type. */
+/** The name of the answer with table groups. Its rows have no type. */
 const TABLE_GROUPS = 'TableGroups';
 
-/** What makes the rows of each list; the others have none. */
+/** The function that creates the rows of each list. Other lists have no rows. */
 const ROWS: Readonly<Record<string, (node: INode, options: RowOptions) => object>> = {
   [Mode.MODE_SINGLE]: parseTable,
   [Mode.MODE_BOOST]: parseTable,
@@ -33,7 +33,7 @@ const ROWS: Readonly<Record<string, (node: INode, options: RowOptions) => object
   [Mode.MODE_SATELLITES]: parseSatelliteMobile,
 };
 
-/** Whether this client can show the game and the player can pay for it. */
+/** True if the client supports the game and the player can pay for it. */
 function isShown(node: INode): boolean {
   const game = XPath.string(node, '@game');
   if (game && !LobbyServices.games.value.isGameSupported(game)) return false;
@@ -45,7 +45,7 @@ function isShown(node: INode): boolean {
   return ClientCurrency.instance.isWalletExists(mode);
 }
 
-/** Fills a list of the lobby from an answer; new tables and the player's own are added to what is there. */
+/** Fills a list of the lobby with an answer. New tables and the player's own ones are added to the existing rows. */
 export function tables(answer: INode, list: ArrayCollection, mode: string, runtimeOffset: number): void {
   const name = XPath.nodeName(answer);
   const isTableGroup = name === TABLE_GROUPS;
@@ -84,7 +84,7 @@ const TOURNAMENT_AMOUNTS = {
   localBuyin: 'localBuyinSource',
 };
 
-/** Sorts a list anew once the player has chosen how money is shown. */
+/** Sorts a list again after the player has chosen another display currency. */
 export function validateWalletSortData(list: ArrayCollection<Record<string, any>>): void {
   const { displayWallet } = ClientCurrency;
   const { wallets } = ClientCurrency.instance;
@@ -94,7 +94,7 @@ export function validateWalletSortData(list: ArrayCollection<Record<string, any>
     row['currencySort'] = convertToCurrencySort(wallets, wallet, displayWallet);
     const amounts = row['type'] === TableTypes.SINGLE_TABLE ? TABLE_AMOUNTS : TOURNAMENT_AMOUNTS;
     for (const [name, source] of Object.entries(amounts)) {
-      // Tables with one stake have it in both places.
+      // Tables with a single stake use it for both sort fields.
       const amount = row[source] ?? row['stakesSortSource'];
       row[name] = convertToSort(amount, wallet, displayWallet);
     }

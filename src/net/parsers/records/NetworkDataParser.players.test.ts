@@ -8,7 +8,7 @@ const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
 beforeEach(() => openLobby());
 
-test('who hides at a table that is not anonymous is masked', () => {
+test('an anonymous player is masked at a table that is not anonymous', () => {
   const settings = { awardsPermission: true };
   const hidden = node('<PlayerInfo anonym="Player 5"><Awards><Award id="1"/></Awards></PlayerInfo>');
   expect(Parser.parsePlayer(hidden, settings, false)).toMatchObject({ nick: '*****', anonymous: true });
@@ -23,7 +23,7 @@ test('who hides at a table that is not anonymous is masked', () => {
   });
 });
 
-test('a player of several entries', () => {
+test('a player with several entries', () => {
   const player = node(`<PlayerInfo stack="7" bountyJpWin="2"><Location countryId="380" city="Rome"/>
     <Entry number="2" entryId="e"><Table tableId="t"/><Chips stack-size="40"/><Knockouts bounty="3"/></Entry>
     </PlayerInfo>`);
@@ -97,7 +97,7 @@ test.each<[string, object]>([
   ],
 ])('the result of %s', (attributes, texts) => expect(result(attributes)).toMatchObject(texts));
 
-test('who was not placed may enter again before playing again', () => {
+test('a player without a place is offered a re-entry before a new game', () => {
   const offers = '<Reenter buyIn="11"/><PlaySameSng buyIn="5"/>';
   const again = result('placeFrom="0" placeTo="0" tags="a,&amp;tlogo_x"', true, true, offers);
   expect(again).toMatchObject({

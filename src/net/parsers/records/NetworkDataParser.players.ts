@@ -18,7 +18,7 @@ import {
 } from '../fields';
 import { parseTournamentPrize } from './NetworkDataParser.prizes';
 
-/** What the settings and permissions say of player lists. */
+/** The settings and permissions for lists of players. */
 export interface PlayerSettings {
   useTessamira?: boolean;
   useMarvesaan?: boolean;
@@ -26,7 +26,9 @@ export interface PlayerSettings {
   awardsPermission?: boolean;
 }
 
-/** Countries that a brand may show under another name; cities would give them away. */
+/**
+ * Countries that a brand may show under another name. Their cities are hidden, because they would reveal the country.
+ */
 const RENAMED = { useTessamira: '380', useMarvesaan: '780', useQuorvex: '533' } as const;
 
 const readPlayer = record({
@@ -61,7 +63,7 @@ const readLocation = record({
 const readKnockouts = record(optional.numbers('count', 'prize'));
 const readEntryKnockouts = record({ count: nonZero('@count'), prize: nonZero('@prize') });
 
-/** A player in a list of winners or participants. */
+/** Parses a player in a list of winners or participants. */
 export function parsePlayer(
   node: Source,
   settings: PlayerSettings,
@@ -85,7 +87,7 @@ export function parsePlayer(
   const isRenamed = Object.entries(RENAMED).some(
     ([name, id]) => id === countryId && settings[name as keyof typeof RENAMED],
   );
-  // Who hides at a table that is not anonymous is not even told apart.
+  // At a table that isn't anonymous, anonymous players all get the same name.
   const isMasked = isAnonymousTable === false && !!anonym && !uuid;
   const nickname = isMasked ? '*****' : XPath.string(node, '@nickname!##', anonym);
   const level = XPath.string(node, '@level');
@@ -134,7 +136,7 @@ export const parseMedal = record({
 });
 export type Medal = Parsed<typeof parseMedal>;
 
-/** That a player received a medal. */
+/** A medal that a player has received. */
 export const parseAward = record({
   ...texts('id', 'uuid', 'time', 'comment', 'grantee', 'medalId'),
   ...labels('nickname'),

@@ -23,7 +23,7 @@ const readLevel = record({
 
 export type TournamentLevel = Parsed<typeof readLevel> & { duration: number; addonBreak: boolean };
 
-/** A level or a break of a schedule. */
+/** Parses a level or a break of a schedule. */
 export function parseTournamentLevel(node: Source, isAddonBreak = false): TournamentLevel | null {
   if (!node) return null;
   const level = readLevel(node);
@@ -34,7 +34,7 @@ export function parseTournamentLevel(node: Source, isAddonBreak = false): Tourna
   };
 }
 
-/** The places of a prize, as "4-6", or as its first and last one. */
+/** Returns the places of a prize. The server sends them as "4-6", or as the first and the last place. */
 function placesOf(node: Source): number[] {
   if (XPath.exists(node!, '@place')) return XPath.string(node!, '@place').split('-').map(Number);
   const [from, to] = XPath.exists(node!, '@fromNumber')
@@ -61,14 +61,14 @@ const readPrize = record({
 });
 
 export type TournamentPrize = Parsed<typeof readPrize> & {
-  /** All places, joined by "-". */
+  /** All places, for example "4-6". */
   place: string;
   placeFrom: number;
   placeTo: number;
   /** The wallet. */
   mode?: string;
   ticketsNum?: number;
-  /** What of the player's own payments comes back. */
+  /** The payments that the player gets back. */
   contributionsReturned?: ('buyIn' | 'rebuys' | 'addon')[];
   empty: boolean;
 };
@@ -118,7 +118,7 @@ export interface WindfallPrize {
 
 const WINDFALL_PLACES = ['firstPrize', 'secondPrize', 'thirdPrize'] as const;
 
-/** The prizes of a windfall, one row for each multiplier of the buy-in. */
+/** Returns the prizes of a windfall, with a row for each multiplier of the buy-in. */
 export function parseWindfallPrize(
   prizes: readonly TournamentPrize[],
   mode: string,
@@ -148,12 +148,12 @@ const readPayout = record({
 export type PayoutRange = Parsed<typeof readPayout> & {
   mainPrize: boolean;
   secondPrize: boolean;
-  /** No later range can be reached. */
+  /** True if no later range is possible. */
   lastPrize: boolean;
   singlePrize: boolean;
 };
 
-/** A range of a payout structure, cut to the number of players that the tournament takes (0 for no limit). */
+/** Parses a range of a payout structure, limited to the tournament's maximum number of players (0 for no limit). */
 export function parsePayoutStructure(
   node: Source,
   index: number,

@@ -6,7 +6,7 @@ import { NotificationsDataParser } from '../lobby/NotificationsDataParser';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
-test('how a bounty jackpot can be won', () => {
+test('the ways to win a bounty jackpot', () => {
   const information = Parser.parseBountyJackpotInformation(
     node(`<BountyJackpotInformation id="1" name="{x}"><RecentWins><Win nickname="A"/></RecentWins>
       <BuyInsSettings><WalletBuyInsSettings wallet="USD"><BuyInsSetting pool="100"/><BuyInsSetting pool="250.5"/>
@@ -30,7 +30,7 @@ test('how a bounty jackpot can be won', () => {
   expect(information.prizeSettings.every(({ hasFractional }) => hasFractional)).toBe(true);
 });
 
-test('the styles of play have their keys by place', () => {
+test('styles of play get their keys by position', () => {
   const style = '<Aggression name="a" color="ff0000"/>';
   const config = LobbyDataParser.getHudConfig(
     node(`<HudConfig><Aggressions mobileIcon="i"><Aggression name="calm"/>${style.repeat(3)}</Aggressions>

@@ -65,13 +65,13 @@ const readInformation = record({
 });
 type PrizeSetting = Parsed<typeof readInformation>['prizeSettings'][number];
 
-/** Marks all of the list when one of its values has decimals, so that they are shown alike. */
+/** Marks all items if one value has decimals, so that all values have the same format. */
 function markFractional<T extends object>(list: readonly T[], valueOf: (item: T) => number | undefined) {
   const hasFractional = list.some(item => (valueOf(item) ?? 0) % 1 > 0);
   return list.map(item => ({ ...item, hasFractional }));
 }
 
-/** Larger prizes first, then the more frequent ones. */
+/** Sorts larger prizes first, then more frequent ones. */
 function comparePrizes(a: PrizeSetting, b: PrizeSetting): number {
   for (const name of ['prizePercent', 'prizeAmount', 'prizeMultiplier'] as const) {
     const [first, second] = [a[name], b[name]];
@@ -80,7 +80,7 @@ function comparePrizes(a: PrizeSetting, b: PrizeSetting): number {
   return b.frequency - a.frequency;
 }
 
-/** How a bounty jackpot can be won, and who won it. */
+/** Returns the ways to win a bounty jackpot, and its latest winners. */
 export function parseBountyJackpotInformation(node: Source, type: string) {
   const { bigWin, buyInSettings, prizeSettings, ...information } = readInformation(node);
   return {
@@ -105,11 +105,11 @@ export interface HudInfo {
   color?: number;
 }
 
-/** Gives each item the key of its place; there may be more items than keys. */
+/** Assigns the keys to the items by position. There may be more items than keys. */
 const byPlace = <T>(keys: readonly string[], items: readonly T[], read: (item: T) => HudInfo) =>
   Object.fromEntries(keys.slice(0, items.length).map((key, index) => [key, read(items[index]!)]));
 
-/** What the panel of player statistics shows, by the key of each style of play. */
+/** Returns the texts and icons for the statistics panel, by style of play. */
 export function parseHudConfig({ aggressions, gameStyles, lucks }: HudConfig): Record<string, HudInfo> {
   return {
     ...byPlace(Aggressions, aggressions.aggression, ({ color, name, fullDescription, shortDescription }) => ({
@@ -142,7 +142,7 @@ export function parseHudConfig({ aggressions, gameStyles, lucks }: HudConfig): R
 export const parseCasinoGamesList = (games: readonly CasinoGame[]): CasinoGame[] =>
   games.map(({ id, name, image, gameType }) => ({ id, name, image, gameType }));
 
-/** The tabs of the casino, each with its games. */
+/** Returns the tabs of the casino with their games. */
 export const parseCasinoConfig = ({ casinoTabs }: CasinoTabsConfig) =>
   casinoTabs.tab.map(({ id, name, game }) => ({
     tab: {
@@ -156,10 +156,10 @@ export const parseCasinoConfig = ({ casinoTabs }: CasinoTabsConfig) =>
 
 // Notifications and filters
 
-/** What the editor of messages leaves in its texts. */
+/** A mark that the editor of messages leaves in texts. */
 const EDITOR_MARK = '<!-- W#Y#S#I#W#Y#G -->';
 
-/** A message of the server as the client shows it. */
+/** Converts a message of the server for the client's notices. */
 export function notification(message: NotificationMessage, lifeTime = 10000) {
   const { id, isMissionAward, sendReport = true, Text, Link, Icon } = message;
   return {
@@ -197,6 +197,6 @@ export const parseBonuses = (
   serverTime: Pick<ServerTime, 'runtimeOffset'>,
 ): BonusItem[] => bonus.flatMap(entry => parseBonus(entry, serverTime) ?? []);
 
-/** The random prizes that wait to be opened. */
+/** Returns the random prizes that the player hasn't opened yet. */
 export const parseRandomBonuses = ({ bonus }: BonusList): { id: string; name: string }[] =>
   bonus.filter(isWaitingPrize).map(({ id, randomPrize }) => ({ id, name: randomPrize?.[0]?.name ?? '' }));

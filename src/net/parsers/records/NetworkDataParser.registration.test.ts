@@ -14,7 +14,7 @@ const details = (parameters: string, types = 'BALANCE TOURNAMENT_MONEY TICKET CO
 
 beforeEach(() => allow('COMP_POINTS', 'TOURNAMENT_MONEY'));
 
-test('what a tournament costs', () => {
+test('the costs of a tournament', () => {
   expect(Parser.parseBuyIn(null)).toEqual({ exists: false });
   expect(
     Parser.parseBuyIn(details('buyIn="11" fee="1.1" knockoutFee="x" promo="0.5" compPoints="70"')),
@@ -52,7 +52,7 @@ test.each<[string, Parameters<typeof Parser.countMaxEntriesForPlayerRegType>, nu
   expect(Parser.countMaxEntriesForPlayerRegType(...args)).toBe(count);
 });
 
-test('ways to pay follow the balance, and the list tells each change once', () => {
+test('payment methods follow the balance, and the list raises each change once', () => {
   const options = new ArrayCollection<RegistrationOption>();
   let changes = 0;
   options.addEvent('change', () => changes++, null);
@@ -87,7 +87,7 @@ test('ways to pay follow the balance, and the list tells each change once', () =
   expect(shown()[0]).toEqual(['BALANCE', 25, 10, 1]);
 
   allow();
-  // As the offer of a rematch tells it.
+  // The same format as in the offer of a rematch.
   const free = { buyIn: 'FREEROLL', cpAmount: 5, registrations: buyIn.registrations! };
   Parser.parseRegistration(tournament, null, free, balance, 0, options, 7);
   expect(shown()).toEqual([

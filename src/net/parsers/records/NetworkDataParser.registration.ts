@@ -8,7 +8,7 @@ import { Permissions } from '../../../data/Permissions';
 import { TournamentRegistrationTypes as Types } from '../../vocabulary/tournaments/TournamentRegistrationTypes';
 import type { Source } from '../fields';
 
-/** What a tournament costs. */
+/** The costs of a tournament. */
 export interface BuyIn {
   exists: boolean;
   /** An amount, or "FREEROLL". */
@@ -26,18 +26,18 @@ export interface BuyIn {
   cpAmount?: number;
 }
 
-/** What the player may spend on the tournament. */
+/** The player's money for the tournament. */
 export interface RegistrationBalance {
   total: number;
   tm: number;
   cp: number;
   bm: number;
   tickets: number;
-  /** Where the money is converted from. */
+  /** The wallet from which the money is converted. */
   source?: object | null | undefined;
 }
 
-/** What the options need to know of the tournament. */
+/** The fields of a tournament that the payment methods need. */
 export interface RegistrationDetails {
   mode?: string;
   maxEntries?: number;
@@ -47,7 +47,7 @@ export interface RegistrationDetails {
   cpExchangeLimit?: unknown;
 }
 
-/** One way to pay for a tournament. */
+/** A payment method for a tournament. */
 export interface RegistrationOption {
   type: string;
   available: number;
@@ -64,7 +64,7 @@ export interface RegistrationOption {
   autoConversion?: object | null;
   cpExchangePeriod?: unknown;
   cpExchangeLimit?: unknown;
-  /** How many more entries it allows. */
+  /** The number of further entries that it allows. */
   playerMaxEntries: number;
 }
 
@@ -72,7 +72,7 @@ const allowed = (feature: string) => ClientPermissions.checkPermission(feature);
 
 const isFreeroll = (buyIn = '') => buyIn.toUpperCase() === Types.FREEROLL;
 
-/** The settings of the tournament are the first child of its details. */
+/** The settings of a tournament are the first child of its details. */
 const parametersOf = (tournament: Source) => XPath.node(tournament!, 'Parameters');
 
 export function parseBuyInLight(details: Source): BuyIn {
@@ -95,7 +95,7 @@ export function parseBuyIn(details: Source): BuyIn {
   const types = elements.map(element => XPath.string(element, '@type'));
 
   const freeroll = isFreeroll(light.buyIn);
-  // A text that is no number can't be summed.
+  // Use 0 for malformed numbers, so that the sum stays valid.
   const fee = (name: string) => (freeroll ? 0 : XPath.number(parameters, `@${name}`) || 0);
   const fees = {
     fee: fee('fee'),
@@ -120,7 +120,7 @@ export function parseBuyIn(details: Source): BuyIn {
   };
 }
 
-/** How many more entries a way to pay allows. */
+/** Returns the number of further entries that a payment method allows. */
 export function countMaxEntriesForPlayerRegType(
   isMultiEntry: boolean,
   price: number,
@@ -136,10 +136,10 @@ export function countMaxEntriesForPlayerRegType(
   return isMultiEntry ? count : Math.min(count, 1);
 }
 
-/** Without a limit there is always one more. */
+/** Without a limit, one more entry is always possible. */
 const mostEntries = ({ maxEntries }: RegistrationDetails, entries: number) => maxEntries || entries + 1;
 
-/** Fills the list of ways to pay for a tournament. An offer of a rematch tells only a part of the costs. */
+/** Fills the list of payment methods. The offer of a rematch only has a part of the costs. */
 export function parseRegistration(
   details: RegistrationDetails,
   player: { tickets?: { count: number } } | null | undefined,
@@ -237,7 +237,7 @@ const AVAILABLE: Readonly<Record<string, 'total' | 'tm' | 'cp' | 'tickets'>> = {
   [Types.TICKET]: 'tickets',
 };
 
-/** Brings the ways to pay up to date with a new balance. */
+/** Updates the payment methods after a change of the balance. */
 export function updateRegistrationBalance(
   details: RegistrationDetails,
   options: ArrayCollection<RegistrationOption> | null | undefined,

@@ -16,13 +16,13 @@ type Look = 'prizeValue' | 'totalValue' | 'placeValue';
 const styled = (text: string, look: Look) =>
   FormatService.format(CoreFormatIds.FORMAT, text, `tournamentResult.${look}`);
 
-/** The logo of the tournament, if one of its tags names one. */
+/** Returns the logo of the tournament if a tag selects one. */
 function readLogo(tags: readonly string[]): { tagLogo?: string } {
   const tag = tags.findLast(text => text.includes('&tlogo_'));
   return tag ? { tagLogo: LobbyServices.appearance.value.getIconImageId(tag, CAIconType.TablesTags) } : {};
 }
 
-/** The texts that tell a player what place a tournament ended with, and what was won. */
+/** Returns the texts for a player's result in a tournament: the place and the prizes. */
 export function getTournamentPlayerRankedData(
   ranked: RankedRecord,
   prefix: string,

@@ -10,26 +10,26 @@ import { TableTypes } from '../../vocabulary/tables/TableTypes';
 import type { Source } from '../fields';
 import { type GameStyle, LobbyServices } from '../LobbyServices';
 
-/** What holds for all rows of one answer. */
+/** Options for all rows of an answer. */
 export interface RowOptions {
-  /** Whether the rows can be filtered and sorted. */
+  /** True if the rows need fields for filtering and sorting. */
   includeFiltrationData?: boolean;
   isTableGroup?: boolean;
   runtimeOffset?: number;
-  /** The server's time. */
+  /** On the server's clock. */
   now?: number;
   doNotParseTags?: boolean;
   gameAndLimitFieldRequired?: boolean;
-  /** Wallet codes in the order in which they sort. */
+  /** Wallet codes in sort order. */
   modesSort?: readonly string[] | undefined;
-  /** The wallet that all amounts are shown in. */
+  /** The wallet in which all amounts are shown. */
   displayWallet?: string | undefined;
   defaultTableType?: string;
-  /** The formats that a list tells apart; rows may have others. */
+  /** The formats that have their own filter option. Rows may have others. */
   formats?: readonly string[];
 }
 
-/** What every row has before it can be filtered and sorted. */
+/** The basic fields of each row, without those for filtering and sorting. */
 export interface GameRow {
   type: string;
   game: string;
@@ -39,15 +39,15 @@ export interface GameRow {
   status?: string;
 }
 
-/** The longer names first: each holds the last one. */
+/** Longer names come first, because they contain the last one. */
 export const LIMITS: readonly string[] = ['NO_LIMIT', 'POT_LIMIT', 'LIMIT'];
 
-/** A row whose game leaves a rule open passes every choice of its filter. */
+/** If a game doesn't define a rule, its row matches all options of the filter. */
 const ANY_FANTASY = 'NONE|CLASSIC|UNLIMITED|CLASSIC_PROGRESSIVE|UNLIMITED_PROGRESSIVE';
 const ANY_SCORING = 'SCORING_1_6|SCORING_2_4';
 const ANY_ROYALTY = 'NONE|RUSSIAN|AMERICAN';
 
-/** An amount that compares with those of other wallets, as far as all are shown in one. */
+/** Converts an amount for sorting, if all amounts are shown in one wallet. */
 export function convertToSort(
   amount: number,
   wallet: string,
@@ -102,7 +102,7 @@ function readFilterData(node: Source, row: GameRow, options: RowOptions) {
     }),
     pocket: XPath.string(node, '@pocket'),
     ...(currency && { currency }),
-    // Each is a filter's own list.
+    // Each filter needs its own list.
     ...(tags && {
       tags: tags.split(','),
       tagsForExclusion: tags.split(','),
@@ -121,7 +121,7 @@ function readFilterData(node: Source, row: GameRow, options: RowOptions) {
 
 export type FilterData = ReturnType<typeof readFilterData> & { gameSort: string };
 
-/** Marks the formats of a row that its list doesn't tell apart, so that they share one choice of the filter. */
+/** Marks a row's formats that have no filter option of their own, so that they share one option. */
 export function parseOtherFormats(row: GameRow, { formats }: RowOptions): void {
   if (!formats) return;
   const others = row.attrs.filter(format => !formats.includes(format));
@@ -131,7 +131,7 @@ export function parseOtherFormats(row: GameRow, { formats }: RowOptions): void {
   });
 }
 
-/** Gives a row what the filters and sorts of all lists compare. */
+/** Adds the fields that the filters and sort orders of all lists use. */
 export function parseCommonData<R extends GameRow>(
   node: Source,
   row: R,
@@ -153,7 +153,7 @@ export interface Highlights {
   textBold_status?: string | undefined;
 }
 
-/** Pins and colours a row as the operator wants it. */
+/** Adds the operator's pin and colours to a row. */
 export function parseHighlights<R extends GameRow & { tags?: string[] }>(
   row: R,
   isMine: boolean,
@@ -181,7 +181,7 @@ export function parseHighlights<R extends GameRow & { tags?: string[] }>(
   Object.assign(row, highlights);
 }
 
-/** The tags that may have icons: no marks, names or logos, and each once. */
+/** Returns the tags that may have icons, without duplicates. Marks, names and logos are skipped. */
 export function extractIcons(text: string, separator: string): string[] {
   return [...new Set(text.split(separator))].filter(key => key && !/^(?:#|&name_|&tlogo_)/.test(key));
 }

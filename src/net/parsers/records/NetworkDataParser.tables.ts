@@ -58,7 +58,7 @@ function readGroup(node: Source, options: RowOptions) {
   const mode = XPath.string(node, '@mode');
   const isHard = ClientCurrency.instance.isWalletHard(mode);
   return {
-    /** The details of the group are read from its element. */
+    /** The details of the group are parsed from its element. */
     sourceForGameDetails: node,
     tableGroupTablesNum: XPath.number(node, '@myTables', 0),
     tableGroupMyWait: XPath.number(node, '@myWait', 0),
@@ -69,7 +69,7 @@ function readGroup(node: Source, options: RowOptions) {
   };
 }
 
-/** The stakes that a table is sorted by. */
+/** Returns the stakes by which a table is sorted. */
 function stakesOf(node: Source, { game, attrs, ante, isChina }: GameRow & { ante: string }): string[] {
   const text = XPath.string(node, '@stakes');
   const stakes = text ? text.split('/') : [];
@@ -91,7 +91,7 @@ function readSorts(node: Source, row: ReturnType<typeof readTable> & FilterData,
   const { tags = [], attrs } = row;
   return {
     attrsSort: LobbyServices.appearance.value.getAttributesWeight(attrs, tags, CAIconType.TableAttributes),
-    /** What the filter of formats compares; it hides a row that has no such field. */
+    /** For the filter of formats, which hides rows without this field. */
     singleTableFormats: attrs.join('|'),
     wait: XPath.number(node, '@wait', 0),
     capSortSource: cap,
@@ -112,7 +112,7 @@ function readSorts(node: Source, row: ReturnType<typeof readTable> & FilterData,
 export type TableRow = ReturnType<typeof readTable> &
   Partial<FilterData & Highlights & ReturnType<typeof readSorts>>;
 
-/** A table or a group of tables in a list of the lobby. */
+/** Parses a table or a table group in a list of the lobby. */
 export function parseTable(node: Source, options: RowOptions): TableRow {
   const row = readTable(node, options);
   if (!options.includeFiltrationData) return row;
@@ -124,7 +124,7 @@ export function parseTable(node: Source, options: RowOptions): TableRow {
   return complete;
 }
 
-/** A table in the list of its tournament. */
+/** Parses a table in the list of its tournament. */
 export function parseTournamentTable(node: Source): TableRow & { nameNumber: number } {
   const row = parseTable(node, { defaultTableType: TableTypes.TOURNAMENT_TABLE });
   return { ...row, nameNumber: Number(/#\s*(\d+)\s*$/.exec(row.name)?.[1] ?? NaN) };
@@ -136,7 +136,7 @@ export interface TournamentTables {
   tablesNum?: number;
 }
 
-/** Puts a page of a tournament's tables into their list; what is not there yet has a row that waits for it. */
+/** Puts a page of a tournament's tables into their list. Missing tables get a placeholder row. */
 export function parseTournamentTables(node: Source, list: ArrayCollection): TournamentTables {
   if (!node) return { exists: false };
   const total = XPath.number(node, '@total', 0);

@@ -13,7 +13,7 @@ import { NetworkDataParser as Parser } from './NetworkDataParser';
 import { PromotionsDataParser } from '../lobby/PromotionsDataParser';
 import { openLobby } from '../testLobby';
 
-// The texts that parsers put together, as a label shows them with the shipped settings, formats and locale.
+// Tests the texts of parsers as a label shows them, with the shipped settings, formats and locale.
 
 const files = filesById(fileURLToPath(new URL('../../../../resources/configs/com', import.meta.url)), '.xml');
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
@@ -30,7 +30,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** What the player reads; each format that the text asks for must be in the style sheet. */
+/** Returns the text that the player reads. Each format in the text must be in the style sheet. */
 function read(template: string | undefined, format = 'bonuses.text'): string {
   const error = vi.spyOn(QVLog, 'error');
   const label = ComplexFormat.getLabel(template, null, format);

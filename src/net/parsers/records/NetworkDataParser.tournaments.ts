@@ -24,7 +24,7 @@ import {
   type RowOptions,
 } from './NetworkDataParser.rows';
 
-/** What the filter of satellites compares. */
+/** The values of the satellite filter. */
 export const SATELLITES_MAP: Readonly<Record<string, string>> = {
   [CAKey.MAIN_EVENT]: 'main',
   YES: 'notMain',
@@ -34,7 +34,7 @@ export const SATELLITES_MAP: Readonly<Record<string, string>> = {
 const SETTING_LEVEL_LENGTHS = 'tournamentLevelLengths/item';
 const SETTING_CUSTOM_KESTRIN = 'customKestrinCondition';
 
-/** The class that the settings give a length of levels; the one without a time takes what is longer than all. */
+/** Returns the name for a length of levels. The item without a time is used for all longer levels. */
 export function getTournamentLevelLengthName(levelLength: number, items: readonly INode[]): string {
   const report = (message: string) => QVLog.error(message, 'getTournamentLevelLengthName');
   const defaults: string[] = [];
@@ -63,7 +63,7 @@ function nameOfLevelLength(levelLength: number): string {
   return levelLength >= 4 * TimeMeasures.MINUTE ? 'FAST' : 'TURBO';
 }
 
-/** One entry of the player. */
+/** One of the player's entries. */
 const readEntry = record({
   number: number('@number'),
   tableId: text('Table/@id'),
@@ -75,7 +75,7 @@ const readEntry = record({
   regType: text('@registrationType'),
 });
 
-/** The registered players and how many it takes; a single number where there is no minimum. */
+/** Returns the registered players and the minimum, or a single number if there is no minimum. */
 export const playersOf = (node: Source): number[] =>
   XPath.string(node, '@players').split('/').map(parseFloat);
 
@@ -96,7 +96,7 @@ function readTournament(node: Source, options: RowOptions) {
     isPassword: XPath.boolean(node, '@password'),
     runtimeOffset: options.runtimeOffset ?? 0,
     status,
-    /** The status that rows are sorted by. */
+    /** The status by which rows are sorted. */
     statusActive: status,
     kindOfCanceled: isKindOfCanceled(status),
     running: isTourneyRunning(status),
@@ -118,7 +118,7 @@ type PlainRow = ReturnType<typeof readTournament>;
 const isFreeroll = (node: Source): boolean =>
   XPath.string(node, '@buyIn').toUpperCase() === TournamentRegistrationTypes.FREEROLL;
 
-/** The buy-in, its fee and both. */
+/** Returns the buy-in, its fee, and the sum. */
 function readBuyIn(node: Source): [price: number, fee: number, sum: number] {
   if (isFreeroll(node)) return [0, 0, 0];
   const [price, fee = 0] = XPath.string(node, '@buyIn').split('+').map(parseFloat);
@@ -188,7 +188,7 @@ function readSorts(node: Source, row: PlainRow & FilterData, options: RowOptions
   };
 }
 
-/** What a row has of the records of a tournament's own screens, so that their texts can be made for it. */
+/** Returns the fields of a tournament's own records, so that the same functions can write the texts of a row. */
 function readBrief(row: PlainRow & Partial<ReturnType<typeof readSorts>>) {
   const { status, type, kindOfCanceled, playersMin, playersSort0, tournamentStart, registrationFinish } = row;
   return {
@@ -212,7 +212,7 @@ export type TournamentRow = PlainRow &
   ReturnType<typeof readBrief> &
   Partial<FilterData & Highlights & ReturnType<typeof readSorts>>;
 
-/** A tournament in a list of the lobby. */
+/** Parses a tournament in a list of the lobby. */
 export function parseTournament(node: Source, options: RowOptions): TournamentRow {
   const row = readTournament(node, options);
   if (options.includeFiltrationData) {
@@ -223,7 +223,7 @@ export function parseTournament(node: Source, options: RowOptions): TournamentRo
   return Object.assign(row, readBrief(row));
 }
 
-/** A tournament that gives entries to another one. */
+/** Parses a satellite: a tournament with entries to another one as prizes. */
 export function parseSatelliteMobile(node: Source, options: RowOptions = {}) {
   const row = parseTournament(node, options);
   const free = isFreeroll(node);

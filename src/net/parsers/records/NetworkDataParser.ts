@@ -11,7 +11,7 @@ import * as tables from './NetworkDataParser.tables';
 import * as tournaments from './NetworkDataParser.tournaments';
 import * as wallets from './NetworkDataParser.wallets';
 
-/** Makes the records that lobby and tournament screens show. */
+/** Creates the records for the lobby's and the tournaments' screens. */
 export const NetworkDataParser = {
   ...prizes,
   ...registration,

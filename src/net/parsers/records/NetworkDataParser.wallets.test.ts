@@ -47,14 +47,14 @@ test.each<[string, Parameters<typeof Parser.parseWalletBalance>, object | null]>
   else expect(summary).toBeNull();
 });
 
-test('empty wallets are of no use where money is converted', () => {
+test('empty wallets are hidden if money is converted automatically', () => {
   expect(Parser.parseWalletBalance({ wallet: 'EUR', ...EMPTY }, 0)).toMatchObject({ total: 0 });
   ClientPermissions.instance.parse({ orvaneFeatures: ['CASH_AUTOCONVERSION'] });
   expect(Parser.parseWalletBalance({ wallet: 'EUR', ...EMPTY }, 0)).toBeNull();
   expect(Parser.parseWalletBalance({ wallet: 'USD', ...EMPTY }, 0)).toMatchObject({ total: 0 });
 });
 
-test('the settings say what counts as available', () => {
+test('the settings define which money is available', () => {
   AppSettings.setRecord('CUREERNCY_MODES_IN_AVAILABLE_BALANCE', 'TM|Tickets');
   expect(Parser.parseWalletBalance({ ...USD, tournamentMoney: 7 }, 2)).toMatchObject({
     available: 59,
@@ -62,7 +62,7 @@ test('the settings say what counts as available', () => {
   });
 });
 
-test('comp points are exchanged into the wallets that show', () => {
+test('comp points can only be exchanged into visible wallets', () => {
   const rates = [10, 5, 20].map(amount => ({ amount, cpAmount: amount * 100 }));
   const offer = { type: 'BONUS', cpExchangeRate: rates };
   const list = Parser.cpExchangeInfo({

@@ -11,7 +11,7 @@ import type { WalletBalance } from '../lobby/PlayerInfoDataParser';
 const SETTING_AVAILABLE = 'CUREERNCY_MODES_IN_AVAILABLE_BALANCE';
 const AVAILABLE_BY_DEFAULT = [Modes.POCKET_BM, Modes.POCKET_GB];
 
-/** A wallet as the player sees it. */
+/** The summary of a wallet for the player. */
 export interface WalletSummary {
   wallet: string;
   available: number;
@@ -21,7 +21,7 @@ export interface WalletSummary {
   bonus: number;
   tourneyMoney: number;
   hidden: boolean;
-  /** The player's, where comp points make levels. */
+  /** The player's level, for the wallet of comp points. */
   level?: string | undefined;
   preferred: boolean;
 }
@@ -43,7 +43,7 @@ function readCash(balance: WalletBalance, code: string, preferred: string | unde
   const tourneyMoney = balance.tournamentMoney || 0;
   const inPlay = BigMath.sum(balance.cashInPlay, balance.bonusInPlay);
   if (balance.hidden ?? currencies.isWalletHidden(code)) return null;
-  // Money is converted as it is needed, so that empty wallets are of no use.
+  // Hide empty wallets: money is converted automatically, so the player doesn't need them.
   const isConverted = allowed(Permissions.ORVANE_FEATURES_CASH_AUTOCONVERSION) && code !== preferred;
   if (isConverted && balance.cash !== undefined) {
     if (BigMath.round(BigMath.sum(cash, inPlay, bonus, tourneyMoney), 4) === 0) return null;
@@ -51,7 +51,7 @@ function readCash(balance: WalletBalance, code: string, preferred: string | unde
   return { inPlay, bonus, cash, tourneyMoney, total: BigMath.sum(cash, inPlay), available: cash };
 }
 
-/** Nothing for a wallet that is not shown. */
+/** Returns the summary of a wallet, or null if the wallet isn't shown. */
 export function parseWalletBalance(
   balance: WalletBalance,
   tickets: number,
@@ -103,7 +103,7 @@ const KINDS: Readonly<Record<string, string>> = {
   [Modes.TOURNAMENT_MONEY]: '{locale|STR_TM}',
 };
 
-/** What comp points can be exchanged for, by wallet. */
+/** Returns the exchange rates for comp points, by wallet. */
 export function cpExchangeInfo({ cpExchangeRates = [] }: Pick<CpExchangeInfo, 'cpExchangeRates'>) {
   const currencies = ClientCurrency.instance;
   return cpExchangeRates

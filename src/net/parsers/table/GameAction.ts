@@ -1,6 +1,6 @@
-/** What stands in the action lists of a table: actions by their element names, and entries of the client's own. */
+/** The entries in a table's action lists: names of action elements, and some that only the client uses. */
 export const GameAction = {
-  /** An empty place among the buttons. */
+  /** An empty space among the buttons. */
   NONE: 'None',
   JOIN_GAME: 'JoinGame',
   SIT_IN: 'SitIn',

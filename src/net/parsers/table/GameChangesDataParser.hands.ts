@@ -40,9 +40,9 @@ export const getLastActionChange = record({ ...zeros('seat'), lastAction: State.
 export const getGameFlagsChange = record({ flags: split('@flags', '|') });
 export const getBoardsNumberChanged = record({ number: number('@number', 1) });
 
-/** Without a player the seat was left. */
+/** Without a player, the seat is now empty. */
 export const getNewPlayer = record({ ...numbers('seat'), ...booleans('me', 'available'), playerInfo });
-/** Without a player the place in the list was left. */
+/** Without a player, the place in the waiting list is now empty. */
 export const getNewWaitingPlayer = record({ ...numbers('id'), ...booleans('me'), playerInfo });
 export const getPlayerInfoChanged = record({
   ...numbers('seat'),
@@ -51,7 +51,7 @@ export const getPlayerInfoChanged = record({
 export const getHudInfoChanged = record({ ...numbers('seat'), hudInfo: State.getHudInfo });
 export const getPlayerStackAdjusted = record(zeros('seat', 'adjustment', 'pointScore', 'stack'));
 
-/** A reading of the element that names what the player did. */
+/** Applies a parser to the child that names the player's action. */
 const ofAction =
   <T>(read: Reading<T>): Reading<T> =>
   node =>
@@ -114,7 +114,7 @@ export const getDealingCards = record({
   moves: child('Seat', child('Cards', State.getSeatMoves)),
   ...optional.numbers('round', 'street'),
 });
-/** The cards of a street, which the name tells. */
+/** The cards of a street. `name` is the street. */
 export const getDealingBoard = record({ cards, name: nodeName, ...optional.numbers('board') });
 
 const potChange = record({ ...numbers('pot'), ...zeros('change') });

@@ -25,7 +25,7 @@ export const getBalanceInfo = record({
   ...zeros('min', 'max', 'available'),
   ...optional.numbers('time', 'elapsed', 'startTime', 'tableMax'),
   ...optional.booleans('auto', 'wantSitIn'),
-  /** The request to buy chips repeats its name and that of its first child. */
+  /** The request to buy chips must repeat this element's name and that of its first child. */
   continueAction: element('ContinueAction'),
   autoConversion: element('AutoConversion'),
 });
@@ -37,7 +37,7 @@ export const getMakeDeal = record({ ...booleans('value'), ...numbers('seat') });
 
 export const getRematchAccepted = record({ seat: number('@seat', -1) });
 export const getRematchRejected = getRematchAccepted;
-/** One entry of a player was added to the entry at the seat. */
+/** One of a player's entries was merged into the entry at the seat. */
 export const getTournamentPlayerMerged = record({
   ...numbers('seat'),
   ...labels('nickname'),
@@ -75,7 +75,7 @@ export const getShutdownTable = record({
   ...optional.numbers('time', 'serverTime'),
   ...optional.booleans('restorable', 'lastHand'),
 });
-/** Without another table this one closes. */
+/** Without a next table, this table closes. */
 export const getCloseTable = record(optional.texts('nextTableId'));
 export const getRakeStructure = record({
   rakeSettings: children('RakeSettings', record(numbers('rake', 'players', 'perPot', 'maxRake'))),
@@ -96,7 +96,7 @@ export const getLimitsOnPokerSessions = record({
 });
 
 const chatLevel: Reading<string> = node => XPath.string(node!, '@level').toUpperCase();
-/** What players type is read as they typed it; an operator's text may hold markup, but no templates. */
+/** Players' texts are escaped completely. An operator's text may contain markup, but no templates. */
 const said =
   (path: string): Reading<string> =>
   node =>
@@ -119,7 +119,7 @@ export const getPlayerMuted = record({
   ...texts('uuid'),
   muted: (node => XPath.nodeName(node) === PokerProtocol.AD_PLAYER_MUTED) as Reading<boolean>,
 });
-/** Without notes those on the player were removed. */
+/** Without notes, the notes about the player were deleted. */
 export const getPlayerNotesChanged = record({
   ...texts('uuid'),
   playerNotes: optional.child('PlayerNotes', PlayerInfoDataParser.parsePlayerNotes),

@@ -6,7 +6,7 @@ import { GameChangesDataParser as Parser } from './GameChangesDataParser';
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 const change = (xml: string) => Parser.parseChange(node(xml));
 
-test('a change becomes a node that carries its record', () => {
+test('a change becomes a node with its record', () => {
   const fold = change('<PlayerAction seat="3"><Fold/></PlayerAction>');
   expect(fold).toMatchObject({
     '#name': 'PlayerActionFold',
@@ -82,7 +82,7 @@ test.each<[xml: string, record: object]>([
   ],
 ])('%s', (xml, record) => expect(change(xml).$).toStrictEqual(record));
 
-test('an offer of chips hands on the elements that the request repeats', () => {
+test('an offer of chips keeps the elements that the request repeats', () => {
   expect(change('<BalanceInfo/>').$).toStrictEqual({ min: 0, max: 0, available: 0 });
   const { continueAction } = Parser.getBalanceInfo(
     node('<BalanceInfo><ContinueAction><JoinGame/></ContinueAction></BalanceInfo>'),

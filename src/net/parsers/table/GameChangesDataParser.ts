@@ -26,7 +26,7 @@ const parsers = {
   getUnsealedRandomBonus: PromotionsDataParser.parseUnsealedRandomBonus,
 };
 
-/** What players do, as far as it is read alike. */
+/** Players' actions that share a parser. */
 const ACTIONS = [
   P.XML_RECONNECTED,
   P.XML_FOLD,
@@ -79,7 +79,7 @@ const ACTIONS = [
 
 const ofAction = (name: string) => `${P.XML_PLAYER_ACTION}${name}`;
 
-/** What reads a change, by its name; actions of players stand under their own names too. */
+/** The parser of each change, by name. Players' actions have their own names. */
 const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   // Hands, rounds and table state
   [P.XML_NEW_HAND]: parsers.getNewHand,
@@ -178,7 +178,7 @@ const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   [P.XML_LIMITS_ON_POKER_SESSIONS_NOTIFICATION]: parsers.getLimitsOnPokerSessions,
   [P.XML_LIMITS_ON_POKER_SESSIONS_TIME_REMINDER]: parsers.getLimitsOnPokerSessions,
 
-  // Actions of players
+  // Players' actions
   ...Object.fromEntries(ACTIONS.map(name => [ofAction(name), parsers.getPlayerAction])),
   [ofAction(P.XML_DISCARD)]: parsers.getPlayerActionChangeCards,
   [ofAction(P.XML_CHANGE_CARDS)]: parsers.getPlayerActionChangeCards,
@@ -189,16 +189,16 @@ const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   [ofAction(P.XML_POST_CAP)]: parsers.getPlayerActionPostCap,
 };
 
-/** A node that carries the record of a change; the change itself where nothing reads it. */
+/** Returns a node with the parsed record, or the change itself if it has no parser. */
 function parseChange(node: INode): INode {
   let name = XPath.nodeName(node);
   if (name === P.XML_PLAYER_ACTION) name = ofAction(XPath.nodeName(XPath.firstChildNode(node)));
   const parse = Object.hasOwn(PARSERS, name) ? PARSERS[name] : undefined;
   if (!parse || node.$typed) return node;
-  // Those who know windfalls read their tables.
+  // The windfall's session parses its own details.
   if (name === P.AD_TABLE_DETAILS && XPath.exists(node, 'WindfallTournament')) return node;
   return XPath.packData(name, parse(node)!);
 }
 
-/** Reads what changes at a table. */
+/** Parses the changes at a table. */
 export const GameChangesDataParser = { ...parsers, PARSERS, parseChange };

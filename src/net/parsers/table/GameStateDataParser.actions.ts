@@ -26,11 +26,11 @@ const parseHand = record({
 });
 export type HandRecord = Parsed<typeof parseHand>;
 
-/** The hands of an open-face layout. Those without a name are not laid out. */
+/** The rows of an open-face layout. Rows without a name are skipped, because they aren't placed yet. */
 export const getHands: Reading<HandRecord[]> = node =>
   XPath.list(node!, 'Hand').flatMap(hand => (XPath.exists(hand, '@name') ? [parseHand(hand)] : []));
 
-/** An action that is offered or was made, named by its element. */
+/** An offered or completed action. Its element is its name. */
 export const getTableAction = record({
   name: nodeName,
   ...optional.numbers('max', 'min', 'fee', 'dead', 'boards', 'amount', 'ante', 'seat'),

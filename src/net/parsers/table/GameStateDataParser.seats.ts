@@ -50,7 +50,7 @@ export type Combination = Parsed<typeof getCombination>;
 export const getCombinations = (list: readonly INode[]): Combination[] | null =>
   list.length ? list.map(getCombination) : null;
 
-// The server names its statistics as we do, but for one.
+// The server uses the same names for statistics as the client, except for one.
 const { THREE_BET_PF, ...sameNamed } = HudStats;
 const HUD_STATS = new Map<string, HudStat>(Object.entries({ ...sameNamed, _3BET_PF: THREE_BET_PF }));
 
@@ -87,7 +87,7 @@ const parseHud = record({
 });
 export type HudInfo = Parsed<typeof parseHud>;
 
-/** The statistics panel of a player, or `null` when there is nothing to show. */
+/** The statistics panel of a player, or `null` if it would be empty. */
 export const getHudInfo: Reading<HudInfo | null> = node => {
   const hud = parseHud(node);
   return hud.stats || hud.gameStyle ? hud : null;
@@ -120,7 +120,7 @@ export const getSeat = record({
 });
 export type SeatRecord = Parsed<typeof getSeat>;
 
-/** The place in the list is the number of the seat, so empty seats are listed too. */
+/** The index in the list is the number of the seat, so the list includes empty seats. */
 export const getSeats = record({
   seat: children('*', getSeat),
   ...optional.numbers('me', 'number', 'dealer'),

@@ -50,14 +50,14 @@ const active = {
   absent: optional.boolean('@absent', null),
 };
 
-/** The seat whose turn it is, and its clock. */
+/** The seat in turn, and its clock. */
 export const getActive = record(active);
 export const getActiveChange = record({ ...active, actions: optional.child('Actions', getActions) });
 export type ActiveRecord = Parsed<typeof getActiveChange>;
 
 export const getSynchronousActions = children('ActiveChange', getActiveChange);
 
-/** The end of the ban stands on an element of the same name inside. */
+/** The end of the ban is in an inner element with the same name. */
 export const getBan = record({
   expirationDate: number('Ban/@expirationDate'),
   ...optional.texts('adminMessage'),
@@ -103,7 +103,7 @@ export const getMutualActions = orNull(
   }),
 );
 
-/** The deal that players of a final table make. */
+/** The deal that the players of a final table negotiate. */
 export const getDealState = orNull(
   record({
     dealType: text('@dealType', null),
@@ -182,7 +182,7 @@ const readGameState = record({
 });
 export type GameStateRecord = Parsed<typeof readGameState>;
 
-/** The whole state of a table. It must list its seats. */
+/** Parses the complete state of a table. The state must include the seats. */
 export const parseGameState: Reading<GameStateRecord> = node => {
   const state = readGameState(node);
   const { seat: seats, me } = state.seats;

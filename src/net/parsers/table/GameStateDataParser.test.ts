@@ -11,7 +11,7 @@ describe('a table state', () => {
   const state = (content: string, attributes = '') =>
     Parser.parseGameState(node(`<GameState ${attributes}>${content}</GameState>`));
 
-  test('tells only what the server tells', () => {
+  test('only has fields that the server sent', () => {
     expect(state('<Seats/>')).toStrictEqual({
       serverTime: NaN,
       historyId: '',
@@ -20,7 +20,7 @@ describe('a table state', () => {
     });
   });
 
-  test('lists seats by their place, marks the own one and gives every player a stack', () => {
+  test("lists seats by position, marks the player's own seat and gives each player a stack", () => {
     const { seats, board, pots, active, synchronousActions } = state(
       `<Seats me="1" flags="WaitForBB|SitOutNextHand"><Seat id="0"><PlayerInfo nickname="a"/></Seat><Empty id="1"/>
        <Seat id="2"><LastAction/><ReservedChips/><Timer><BuyChips min="1"/></Timer></Seat></Seats>
@@ -54,12 +54,12 @@ describe('a table state', () => {
     expect(synchronousActions![0]!.actions).toEqual([{ name: 'Fold' }, { name: 'Raise', min: 2, max: 9 }]);
   });
 
-  test.each(['', '<Seats me="2"><Seat/></Seats>'])('can not be read with the seats %j', content =>
+  test.each(['', '<Seats me="2"><Seat/></Seats>'])('cannot be parsed with the seats %j', content =>
     expect(() => state(content)).toThrow('seat'),
   );
 });
 
-// Each with the element that it reads.
+// Each case has the element that it parses.
 test.each<[what: string, parse: Reading<unknown>, xml: string, record: unknown]>([
   [
     'seats whose later lists overwrite earlier ones',
@@ -116,7 +116,7 @@ test.each<[what: string, parse: Reading<unknown>, xml: string, record: unknown]>
 ])('reads %s', (_, parse, xml, record) => expect(parse(node(xml))).toStrictEqual(record));
 
 describe('a tournament', () => {
-  test('always has a break, and offers their defaults', () => {
+  test('always has a break, and offers with their defaults', () => {
     const info = Parser.getTournamentInfo(
       node(`<TournamentInfoChange><TournamentInfo status="RUNNING"><NextLevel number="x"/><Addon/>
         <Rebuy cp-full-cost2x="3"/><RebuyTypes><A type="BALANCE"/><B type="TICKET"/></RebuyTypes>
@@ -134,7 +134,7 @@ describe('a tournament', () => {
     expect(info).not.toHaveProperty('stacks');
   });
 
-  test('ranks a player, whose names can not act as templates', () => {
+  test('has the result of a player, whose names cannot act as templates', () => {
     const unit = '{locale|STR_YES}';
     const ranked = Parser.getTournamentPlayerRanked(
       node(`<Rematch walletType="USD"><TournamentPlayerRanked walletType="EUR" nickname="${unit}" placeFrom="2"
@@ -151,7 +151,7 @@ describe('a tournament', () => {
     expect(ranked.tournamentName).toBe(ranked.nickname);
   });
 
-  test('offers a rematch', () => {
+  test('has the offer of a rematch', () => {
     const error = vi.spyOn(QVLog, 'error').mockReturnValue();
     const parameters = '<CpExchangeLimit limitAmount="5"/>';
     const rematch = (attributes: string) =>
@@ -174,7 +174,7 @@ describe('a tournament', () => {
     error.mockRestore();
   });
 
-  test('pays bounties and lists who waits', () => {
+  test('has bounties and the waiting list', () => {
     expect(
       Parser.getKnockoutPayouts(
         node(`<K koAnimationTimeout="0" totalAnimationTimeout="0"><BountyJpWin busted="1"><Winner prize="2" seat="3"/>

@@ -57,7 +57,7 @@ const parsePrizeInfo = record({
 
 const exchangeLimit = { ...texts('period'), ...zeros('limitAmount', 'playerExchangeAmount') };
 
-/** What rebuys and add-ons have in common. */
+/** The common fields of rebuys and add-ons. */
 const offer = {
   ...zeros('fee', 'cost', 'count', 'chips'),
   costX2: number('@cost2x', 0),
@@ -110,7 +110,7 @@ const readTournamentInfo = record({
 });
 export type TournamentInfo = Parsed<typeof readTournamentInfo>;
 
-/** Changes wrap their record in an element of its own; a game state holds it itself. */
+/** Returns the inner element of a change. A game state has the record without it. */
 const unwrap = (node: Source, name: string): Source => XPath.node(node!, name) ?? node;
 
 export const getTournamentInfo: Reading<TournamentInfo> = node =>
@@ -152,7 +152,7 @@ const readRankedOuter = record(texts('walletType', 'pocketType', 'bountyJpId'));
 /** The final place of a player. */
 export type RankedRecord = Parsed<typeof readRanked> &
   Parsed<typeof readRankedOuter> & {
-    /** The tournament that a won ticket is for. */
+    /** The tournament of a won ticket. */
     ticketTournament: string;
   };
 
@@ -166,7 +166,7 @@ export const getTournamentPlayerRanked: Reading<RankedRecord> = node => {
   };
 };
 
-/** The name at a seat, for a rematch. */
+/** Reads the name of the player at a seat, for a rematch. */
 const nameAt =
   (index: number): Reading<string | undefined> =>
   node => {

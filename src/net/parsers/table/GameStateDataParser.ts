@@ -3,5 +3,5 @@ import * as seats from './GameStateDataParser.seats';
 import * as table from './GameStateDataParser.table';
 import * as tournament from './GameStateDataParser.tournament';
 
-/** Reads the state of a table. */
+/** Parses the state of a table. */
 export const GameStateDataParser = { ...actions, ...seats, ...tournament, ...table };

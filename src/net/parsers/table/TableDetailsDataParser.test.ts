@@ -32,7 +32,7 @@ test('a cash table', () => {
   });
 });
 
-test('a tournament table without anything', () => {
+test('a tournament table without content', () => {
   expect(
     Parser.parseTableDetails(
       node('<TableDetails><TournamentTable><RegistrationTypes/></TournamentTable></TableDetails>'),
@@ -49,7 +49,7 @@ test('a tournament table without anything', () => {
   });
 });
 
-test('players, if there are some', () => {
+test('players, if there are any', () => {
   expect(Parser.parsePlayers(node('<Players total="0"/>'))).toStrictEqual({ total: 0 });
   expect(Parser.parsePlayers(node('<Players><PlayerInfo uuid="a"/></Players>')).playerInfo).toEqual([
     { uuid: 'a' },

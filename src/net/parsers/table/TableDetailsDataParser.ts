@@ -57,7 +57,7 @@ const parseParameters = record({
 });
 export type TableParameters = Parsed<typeof parseParameters>;
 
-/** What cash tables and tournament tables have in common. */
+/** The common fields of cash tables and tournament tables. */
 const table = {
   ...texts('mode', 'game'),
   parameters: child('Parameters', parseParameters),
@@ -122,7 +122,7 @@ const parsePlayers = record({
   playerInfo: optional.children('PlayerInfo', PlayerInfoDataParser.parsePlayerInfo),
 });
 
-/** Reads what a table is: its kind, stakes and seats, and the tournament that it belongs to. */
+/** Parses the details of a table: its kind, stakes, seats and tournament. */
 export const TableDetailsDataParser = {
   parseTableDetails,
   parseParameters,
