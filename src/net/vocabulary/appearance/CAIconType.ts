@@ -1,4 +1,4 @@
-/** The groups of tags and attributes that the appearance configuration gives icons and styles. */
+/** The groups of tags and attributes for which the appearance configuration has icons and styles. */
 export const CAIconType = {
   TileImages: 'tileimages',
   TablesTags: 'tablestags',

@@ -1,4 +1,4 @@
-/** The attributes of tables and tournaments that the client itself knows. */
+/** Attributes of tables and tournaments that the client handles itself. */
 export const CAKey = {
   CAP: 'CAP',
   GTD: 'GTD',

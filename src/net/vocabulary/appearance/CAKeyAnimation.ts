@@ -1,4 +1,4 @@
-/** The animations that the server's appearance configuration supplies. */
+/** The animations that come from the server's appearance configuration. */
 export const CAKeyAnimation = {
   BOMB_POT: 'bombPot',
   BUSTED_KO: 'bustedKo',

@@ -1,4 +1,4 @@
-/** How the appearance configuration pins an item of the lobby. */
+/** The ways to pin an item in the lobby. */
 export const CAPinType = {
   NONE: 'NOT_PINNED',
   SOFT: 'SOFT_PIN',

@@ -1,6 +1,6 @@
-/** An answer of a web service that is no success. */
+/** An error response of a web service. */
 export class ApiError extends Error {
-  /** Texts for the statuses that the request has no text of its own for. */
+  /** The texts for a status if the request has no text of its own. */
   static readonly TEXTS: Readonly<Record<number, string>> = {
     400: 'Bad Request',
     401: 'Unauthorized',
@@ -14,7 +14,7 @@ export class ApiError extends Error {
   readonly url: string;
   readonly status: number;
   readonly statusText: string;
-  /** A record when the answer was JSON, else a text. */
+  /** A record if the response was JSON, otherwise a text. */
   readonly body: unknown;
 
   constructor(

@@ -1,4 +1,4 @@
-/** Answers of the authentication service that the session treats in its own way. */
+/** Responses of the authentication service that the session handles in a special way. */
 export enum AuthServiceErrors {
   STATUS_401 = 401,
   STATUS_429 = 429,

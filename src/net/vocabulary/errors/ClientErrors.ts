@@ -1,4 +1,4 @@
-// What the web services answer when they refuse a request: the codes of each kind and the body that carries them.
+// The errors of the web services: the codes of each kind, and the response with its fields.
 type Code<T extends { code: object }> = T['code'][keyof T['code']];
 
 export const ClientError = {
@@ -48,9 +48,9 @@ export const ClientErrorRetryLater = {
 
 export interface ClientErrorRetryLater {
   code: Code<typeof ClientErrorRetryLater>;
-  /** Seconds. */
+  /** In seconds. */
   nextRetry: number;
-  /** "{0}" stands for the time to wait. */
+  /** "{0}" is the placeholder for the waiting time. */
   description?: string;
 }
 
@@ -77,7 +77,7 @@ export const ClientErrorWithTime = {
 
 export interface ClientErrorWithTime {
   code: Code<typeof ClientErrorWithTime>;
-  /** Milliseconds to wait with "1014", a date with "1015". */
+  /** With "1014", the waiting time in milliseconds. With "1015", a date. */
   time?: number;
 }
 
@@ -89,7 +89,7 @@ export const ClientErrorWithTmpPassword = {
 
 export interface ClientErrorWithTmpPassword {
   code: Code<typeof ClientErrorWithTmpPassword>;
-  /** Of the new password. */
+  /** The length of the new password. */
   minLength: number;
   maxLength: number;
 }

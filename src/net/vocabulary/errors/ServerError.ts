@@ -1,4 +1,4 @@
-/** The codes of server errors, and from 8000 those of failures that the client finds itself. */
+/** The codes of server errors. Codes from 8000 are errors that the client detects itself. */
 export const ServerError = {
   ERROR_8001: '8001',
   ERROR_8002: '8002',

@@ -1,4 +1,4 @@
-/** Keys of the data tree that belong to no session. */
+/** Keys of the data tree that don't belong to a session. */
 export const DataKeyCore = {
   LOCALE: 'locale',
   SITE_INFO: 'siteInfo',

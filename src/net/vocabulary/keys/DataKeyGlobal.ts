@@ -1,4 +1,4 @@
-/** Keys of the global branch, which all networks and views share. The values name the branch themselves. */
+/** Keys of the global branch, which all networks and views share. The values include the name of the branch. */
 export const DataKeyGlobal = {
   MY_ACTIVE_BONUSES: '*$myActiveBonuses',
   MY_LOCKED_BONUSES: '*$myLockedBonuses',

@@ -1,4 +1,4 @@
-/** What the window title of the lobby may be told behind the player and the balance. */
+/** Additional information for the lobby's window title. */
 export const FormatModifierWindowTitle = {
   BALANCE_IS_HIDDEN: 'balanceIsHidden',
   ADDITIONAL_BALANCE: 'additionalBalance',

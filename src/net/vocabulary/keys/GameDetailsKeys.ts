@@ -1,4 +1,4 @@
-/** The groups that the properties of a table's details belong to. */
+/** The groups of the properties in a table's details. */
 export const GameDetailsKeyGroups = {
   ANY: 'any',
   TOURNAMENT: 'torunament',
@@ -7,7 +7,7 @@ export const GameDetailsKeyGroups = {
 
 export type GameDetailsKeyGroup = (typeof GameDetailsKeyGroups)[keyof typeof GameDetailsKeyGroups];
 
-/** The properties of a table's details; a change of one is told under its name. */
+/** The properties of a table's details. A change of a property raises an event with its name. */
 export const GameDetailsKeyCore = {
   TABLE_DETAILS: 'tableDetails',
   SESSION_STATISTICS: 'sessionStatistics',
@@ -38,7 +38,10 @@ export const GameDetailsKeyPlayer = {
 
 const { ANY, TOURNAMENT, PLAYER } = GameDetailsKeyGroups;
 
-/** Every property that holds data, with its group and whether an emptied one is an empty record rather than nothing. */
+/**
+ * All properties with data, with their groups. `record` is true if the empty value is an empty record instead of
+ * undefined.
+ */
 export const GameDetailsRows: readonly { key: string; group: GameDetailsKeyGroup; record: boolean }[] = [
   { key: GameDetailsKeyCore.TABLE_DETAILS, group: ANY, record: true },
   { key: GameDetailsKeyCore.SESSION_STATISTICS, group: ANY, record: true },

@@ -1,4 +1,4 @@
-/** The flags by which an operator switches parts of the client on and off. */
+/** The flags with which an operator enables and disables parts of the client. */
 export const PokerPermissions = {
   // Progress and lobby extras
   PROGRESS_LEVEL: 'CLIENT_PROGRESS_LEVEL',

@@ -1,4 +1,4 @@
-/** Whether the player takes part in a contest. */
+/** The player's registration for a contest. */
 export const ContestRegStatus = {
   REGISTERED: 'REGISTERED',
   REGISTRATION_NOT_REQUIRED: 'REGISTRATION_NOT_REQUIRED',

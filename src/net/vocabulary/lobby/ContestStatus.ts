@@ -1,4 +1,3 @@
-/** The states of a contest. */
 export const ContestStatus = {
   ACTIVE: 'ACTIVE',
   COMPLETED: 'COMPLETED',

@@ -1,4 +1,3 @@
-/** The kinds of contests. */
 export const ContestType = {
   HHB: 'HHB',
   MISSION_BASED: 'MISSION_BASED',

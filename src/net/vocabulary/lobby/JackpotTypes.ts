@@ -1,4 +1,3 @@
-/** The kinds of jackpots. */
 export const JackpotTypes = {
   BOUNTY_JACKPOT: 'BountyJackpot',
   BAD_BEAT_JACKPOT: 'BadBeatJackpot',

@@ -1,4 +1,4 @@
-/** The kinds of news and their layouts, as the news service names them. */
+/** The types and layouts of news, as the news service names them. */
 export const News = {
   type: {
     PLAYERS: 'PLAYERS',

@@ -1,4 +1,4 @@
-/** Where quick seats are shown; the server sends the blocks of one place. */
+/** The screens with quick seats. The server sends the blocks for one of them. */
 export const QuickSeatCategories = {
   MOBILE_HOME_SCREEN: 'Mobile: Home screen',
   DESKTOP_HOME_SCREEN: 'Desktop: Home screen',

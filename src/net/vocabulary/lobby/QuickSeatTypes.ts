@@ -1,6 +1,6 @@
-/** What a block of the quick seats does. */
+/** The types of blocks in the quick seats. */
 export const QuickSeatTypes = {
-  /** A banner with a link; it needs no game. */
+  /** A banner with a link. It needs no game. */
   LINK: 'LINK',
   WIZARD: 'WIZARD',
   GAMES_LIST: 'GAMES_LIST',

@@ -1,4 +1,4 @@
-/** The avatars that the operator gives to players without one. */
+/** The operator's avatars for players who have none. */
 export const SystemAvatarType = { ANONYMOUS: 'ANONYMOUS', NO_AVATAR: 'NO_AVATAR' } as const;
 
 export interface AvatarFields {
@@ -9,26 +9,26 @@ export interface AvatarFields {
   status?: string;
 }
 
-/** One avatar, with whatever fields the server has sent for it. */
+/** An avatar with the fields that the server has sent. */
 export class AvatarData {
   static readonly GROUP_CUSTOM = 'Custom';
 
   id = '';
-  /** The picture in the server's storage. */
+  /** The id of the picture in the server's storage. */
   imageId = '';
   group = '';
-  /** One of the player's own uploads. */
+  /** True if the player uploaded the picture. */
   custom = false;
   selected = false;
   status = '';
-  /** A picture of this device that waits for its upload, as a data address. */
+  /** A picture from this device that hasn't been uploaded yet, as a data address. */
   localData: string | undefined;
 
   constructor(fields: AvatarFields = {}) {
     this.apply(fields);
   }
 
-  /** Answers whether anything changed. */
+  /** Updates the fields. Returns true if a value has changed. */
   apply(fields: AvatarFields): boolean {
     const own = this as Record<string, unknown>;
     const custom = (fields.group ?? this.group) === AvatarData.GROUP_CUSTOM;

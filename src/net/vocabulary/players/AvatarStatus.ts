@@ -1,4 +1,4 @@
-/** How far the moderation of a picture is; "CHANGED" is one that hasn't been uploaded yet. */
+/** The moderation status of a picture. "CHANGED" means that it hasn't been uploaded yet. */
 export const AvatarStatus = {
   STATUS_AWAITING: 'AWAITING',
   STATUS_REJECTED: 'REJECTED',

@@ -1,4 +1,3 @@
-/** The roles of clan members. */
 export const ClanRole = {
   DIRECTOR: 'DIRECTOR',
   MANAGER: 'MANAGER',

@@ -7,7 +7,7 @@ import { Countries } from './Countries';
 const resource = (path: string) =>
   readFileSync(new URL(`../../../../resources/${path}`, import.meta.url), 'utf8');
 
-test('every shipped country has a name, and its place in the list tells its flag', () => {
+test('each shipped country has a name, and its position in the list selects its flag', () => {
   AppSettings.initConfig(parseConfig(resource('configs/com/settingi.countries.xml')), '1');
   const names = JSON.parse(resource('locale_com/en.countries.json')) as Record<string, string>;
   const codes = AppSettings.list('countries/country').map(node => String(node.$!['id']));

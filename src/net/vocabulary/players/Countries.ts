@@ -2,14 +2,14 @@ import { AppSettings } from '../../../core/settings/AppSettings';
 import { XPath } from '../../../core/xml/XPath';
 
 interface Country {
-  /** The place in the list of the settings, from 0. */
+  /** The position in the list of the settings, starting at 0. */
   id: number;
   /** A locale key. */
   name: string;
   code: string;
 }
 
-/** The countries of players by their codes. */
+/** The players' countries, by country code. */
 export class Countries {
   private static _instance: Countries | undefined;
 
@@ -26,12 +26,12 @@ export class Countries {
     });
   }
 
-  /** The locale key of the name, or an empty text. */
+  /** Returns the locale key of the name, or an empty text. */
   getCountryNameByCode(code: string): string {
     return this.countries.get(code)?.name ?? '';
   }
 
-  /** The place in the list as a text, which skins take as their state; or an empty text. */
+  /** Returns the position in the list as a text, or an empty text. Skins of flags use it as their state. */
   getCountryIdByCode(code: string): string {
     return String(this.countries.get(code)?.id ?? '');
   }

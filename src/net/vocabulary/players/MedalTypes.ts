@@ -1,4 +1,3 @@
-/** The kinds of medals. */
 export const MedalTypes = {
   ICON: 'ICON',
   MEDAL: 'MEDAL',

@@ -1,4 +1,4 @@
-/** What a balance may be asked for. */
+/** The types of targets for which a balance can be requested. */
 export const TargetBalanceType = {
   TOURNAMENT: 'TOURNAMENT',
   SINGLE_TABLE: 'SINGLE_TABLE',

@@ -1,4 +1,4 @@
-/** The kinds and states of the prizes that levels and bonuses give. */
+/** The kinds and states of prizes from levels and bonuses. */
 const names = {
   PRIZE_MONEY: 'Money',
   PRIZE_FLAT_AMOUNT: 'FlatAmount',
@@ -17,7 +17,7 @@ const names = {
 export const VIPLevels = {
   ...names,
 
-  /** The order in which the kinds of prizes show. */
+  /** The display order of prizes. */
   PRIORITY: [
     names.PRIZE_RANDOM,
     names.PRIZE_MONEY,
@@ -27,7 +27,7 @@ export const VIPLevels = {
     names.PRIZE_CP_LEVEL,
   ] as readonly string[],
 
-  /** What the elements of used promotions are called. */
+  /** The locale keys of used promotions, by element name. */
   LOCALES_MAP: {
     CashDropInstantPrize: 'CONTEST_INSTANT_CASH_DROP',
     ContestFinalPrize: 'FINAL_PRIZE',

@@ -1,4 +1,4 @@
-/** The answers and notices that the servers send outside the flow of a hand. */
+/** The server's messages that are not part of a hand. */
 export const answers = {
   // Answers and notices of several networks
   AD_ERROR: 'Error',

@@ -1,12 +1,12 @@
-/** The elements that a table connection receives in the course of the game. */
+/** The messages that a table receives during the game. */
 export const changes = {
   // The table envelope
   SD_GAME_STATE: 'GameState',
   SD_WAINIG_LIST: 'WaitingList',
-  /** Dispatched under its name with its first child's name behind, such as "PlayerActionFold". */
+  /** Handlers use this name with the name of the first child, for example "PlayerActionFold". */
   XML_PLAYER_ACTION: 'PlayerAction',
 
-  // What players do: children of "PlayerAction", "Actions" and "LastAction"
+  // Players' actions: children of "PlayerAction", "Actions" and "LastAction"
   XML_FOLD: 'Fold',
   XML_CHECK: 'Check',
   XML_CALL: 'Call',
@@ -149,7 +149,7 @@ export const changes = {
   XML_LIMITS_ON_POKER_SESSIONS_NOTIFICATION: 'LimitsOnPokerSessionsNotification',
   XML_LIMITS_ON_POKER_SESSIONS_TIME_REMINDER: 'LimitsOnPokerSessionsTimeReminder',
 
-  // Markers that the client puts into its own queue
+  // Marks that the client adds to its own queue
   XML_START_REWIND: 'StartRewind',
   XML_STOP_REWIND: 'StopRewind',
 
@@ -161,7 +161,7 @@ export const changes = {
   XML_TABLE_SINGLE: 'SingleTable',
   XML_CASHOUT: 'Insurance',
 
-  // Names that the answers have too
+  // Names that are also used by answers
   XML_TABLE_DETAILS: 'TableDetails',
   XML_MY_TABLES: 'MyTables',
   XML_MY_TOURNAMENTS: 'MyTournaments',

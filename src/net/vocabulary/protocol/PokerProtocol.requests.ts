@@ -1,6 +1,6 @@
 /** The elements that the client sends, and the limit modes of tables and tournaments. */
 export const requests = {
-  // Limit modes. "LIMIT" is part of the other names: look for it last.
+  // Limit modes. The other names contain "LIMIT", so check it last.
   LIMIT_MODE_LIMIT: 'LIMIT',
   LIMIT_MODE_NO_LIMIT: 'NO_LIMIT',
   LIMIT_MODE_POT_LIMIT: 'POT_LIMIT',

@@ -2,7 +2,7 @@ import { answers } from './PokerProtocol.answers';
 import { changes } from './PokerProtocol.changes';
 import { requests } from './PokerProtocol.requests';
 
-/** Every element name of the game server protocol, exactly as it travels. */
+/** All element names of the game server's protocol. */
 export const PokerProtocol = {
   ...requests,
   ...changes,

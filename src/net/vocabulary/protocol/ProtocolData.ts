@@ -1,4 +1,4 @@
-/** Keys under which sessions keep protocol data, and further words of the protocol. */
+/** The keys for protocol data in sessions, and some values of the protocol. */
 export const ProtocolData = {
   // The lobby
   MONEY_EXCHANGE_INFO: 'moneyExchangeInfo',
@@ -34,7 +34,7 @@ export const ProtocolData = {
   TABLE_ATTRS_PASSWORD: 'PASSWORD',
   TABLE_ATTRS_BUTTON_BLIND: 'BUTTON_BLIND',
 
-  // Why a player may not chat
+  // Reasons why a player can't use the chat
   CHAT_DISABLED_REASON_FORBIDDEN: 'FORBIDDEN',
   CHAT_DISABLED_REASON_ALLIN: 'ALLIN',
   CHAT_DISABLED_REASON_PERSONAL: 'PERSONAL',

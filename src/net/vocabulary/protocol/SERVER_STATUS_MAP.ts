@@ -1,6 +1,6 @@
 import { TournamentStatus } from '../tournaments/TournamentStatus';
 
-/** The statuses that a status name of the server's appearance configuration stands for. */
+/** The tournament statuses for each status name in the server's appearance configuration. */
 export const SERVER_STATUS_MAP: Readonly<Record<string, readonly TournamentStatus[]>> = {
   Paused: [TournamentStatus.PAUSED],
   Seating: [TournamentStatus.SEATING],

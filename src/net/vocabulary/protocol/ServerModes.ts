@@ -1,4 +1,3 @@
-/** The modes that a server may run in. */
 export const ServerModes = {
   REAL: 'REAL',
   TEST: 'TEST',

@@ -1,4 +1,4 @@
-/** What the type of table details ends with: details of a table or of a tournament. */
+/** The endings of the type in table details. They distinguish tables from tournaments. */
 export const DetailsGroup = {
   TABLE: '_TABLE',
   TOURNAMENT: '_TOURNAMENT',

@@ -23,7 +23,7 @@ test.each([
   expect(having(fact, value).join(' ')).toBe(names);
 });
 
-test('the lists of open-face and of big blinds', () => {
+test('the lists of open-face games and of games with big blinds', () => {
   expect(CHINESE_GAMES).toEqual([
     'OFC_PINEAPPLE',
     'OFC_PINEAPPLE_OH',

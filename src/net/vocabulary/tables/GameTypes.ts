@@ -1,4 +1,4 @@
-/** The games that the client can show and play, as the server names them. */
+/** The games that the client supports, with the server's names. */
 const ids = {
   POKER32CARD: 'POKER32CARD',
   BADUGI: 'BADUGI',
@@ -34,19 +34,19 @@ const ids = {
 
 export type GameType = (typeof ids)[keyof typeof ids];
 
-/** What sets a game apart. Lists of games that only one place needs stand there. */
+/** The properties of a game. Lists of games that only one part of the client needs are defined there. */
 interface GameFacts {
-  /** How many cards the player holds, where the rows at a seat need measures for it. */
+  /** The number of the player's cards, if the rows at a seat need their own measures for it. */
   readonly cards?: 3 | 4 | 5 | 6 | 7;
-  /** How many of them may be changed. */
+  /** The number of cards that the player may change. */
   readonly changes?: number;
-  /** With a big blind to sit out at or to wait for, and to count stacks in. */
+  /** True if the game has a big blind: players can sit out at it, wait for it, and show stacks in big blinds. */
   readonly bigBlind?: true;
-  /** Played for an ante, without blinds. */
+  /** True if the game has an ante, but no blinds. */
   readonly ante?: true;
-  /** An Omaha in which the lowest hand has its share. */
+  /** True for an Omaha game in which the lowest hand wins a share of the pot. */
   readonly highLow?: true;
-  /** The cards come street by street. */
+  /** True if the players' cards are dealt street by street. */
   readonly stud?: true;
   readonly openFace?: true;
 }
@@ -89,7 +89,7 @@ const GAMES: Readonly<Record<GameType, GameFacts>> = {
   SEKA21: { cards: 3, ante: true },
 };
 
-/** Nothing is known of a game that a newer server names. */
+/** Returns the properties of a game. They are empty for an unknown game of a newer server. */
 export const factsOf = (game: unknown): GameFacts =>
   typeof game === 'string' && Object.hasOwn(GAMES, game) ? GAMES[game as GameType] : {};
 
@@ -100,13 +100,12 @@ const HOLDEM_GAMES = gamesWith('bigBlind');
 
 export const GameTypes = {
   ...ids,
-  /** The open-face games. */
   CHINESE_GAMES: gamesWith('openFace'),
-  /** The games that are played for an ante, without blinds. */
+  /** The games with an ante, but without blinds. */
   ANTE_GAMES: gamesWith('ante'),
-  /** The games whose stacks can be shown in big blinds. */
+  /** The games with stacks that can be shown in big blinds. */
   HOLDEM_GAMES,
-  /** The games with a big blind to sit out at or to wait for. */
+  /** The games with a big blind: players can sit out at it or wait for it. */
   BB_POSSIBILITY: HOLDEM_GAMES,
   AUTO_GAME_POSSIBILITY: HOLDEM_GAMES,
 } as const;

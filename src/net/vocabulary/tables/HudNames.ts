@@ -1,4 +1,4 @@
-/** What the statistics panel of a player tells. */
+/** The names in a player's statistics panel. */
 export const HudStyles = {
   LUCK: 'Luck',
   GAME_STYLE: 'GameStyle',
@@ -32,7 +32,7 @@ export const HudGameStyles = {
 
 export type HudGameStyle = (typeof HudGameStyles)[keyof typeof HudGameStyles];
 
-/** The degrees of aggression. */
+/** The levels of aggression. */
 export const HudAggressions = {
   LOW: 'AggressionLow',
   NORMAL: 'AggressionNormal',
@@ -41,7 +41,7 @@ export const HudAggressions = {
 
 export type HudAggression = (typeof HudAggressions)[keyof typeof HudAggressions];
 
-/** The degrees of luck. */
+/** The levels of luck. */
 export const HudLucks = {
   LUCKY: 'LuckLucky',
   NEUTRAL: 'LuckNeutral',
@@ -50,7 +50,7 @@ export const HudLucks = {
 
 export type HudLuck = (typeof HudLucks)[keyof typeof HudLucks];
 
-// The server names them by number; its configuration lists them in the same order.
+// The server identifies them by number. Its configuration lists them in the same order.
 export const GameStyles: readonly HudGameStyle[] = [
   HudGameStyles.NIT,
   HudGameStyles.ROCK,

@@ -1,4 +1,4 @@
-/** The colours of notes on players. */
+/** The colours of notes about players. */
 export const HudNoteColors = {
   RED: 'Red',
   BLUE: 'Blue',
@@ -13,7 +13,7 @@ export const HudNoteColors = {
 
 export type HudNoteColor = (typeof HudNoteColors)[keyof typeof HudNoteColors];
 
-/** The colours by the number that marks a note. */
+/** The colours by the number in a note's mark. */
 export const NoteColors: readonly HudNoteColor[] = [
   HudNoteColors.RED,
   HudNoteColors.ORANGE,

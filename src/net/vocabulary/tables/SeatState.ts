@@ -1,4 +1,7 @@
-/** How a table's seat looks; the server names some of these states too. For the player's own seat the looks end in "me". */
+/**
+ * The states of a seat, which select its look. The server sends some of them. The looks of the player's own seat end
+ * with "me".
+ */
 export const SeatState = {
   EMPTY: 'empty',
   OPEN: 'open',

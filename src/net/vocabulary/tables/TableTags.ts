@@ -1,4 +1,4 @@
-/** The features that the server lists in the details of a table. */
+/** The features of a table, as listed in its details. */
 export const TableTags = {
   BOMB_POT: 'BOMB_POT',
   BUTTON_BLIND: 'BUTTON_BLIND',

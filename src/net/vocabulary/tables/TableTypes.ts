@@ -1,4 +1,4 @@
-/** The kinds of tables and tournaments, as the `type` attribute names them. */
+/** The values of the attribute `type` for tables and tournaments. */
 export const TableTypes = {
   SINGLE_TABLE: 'SINGLE_TABLE',
   TOURNAMENT_TABLE: 'TOURNAMENT_TABLE',

@@ -1,4 +1,4 @@
-/** The knock-out kinds of tournaments. */
+/** The types of knockout tournaments. */
 export const KnockoutTypes = {
   KNOCKOUT_NONE: 'NONE',
   KNOCKOUT_SINGLE: 'SINGLE',

@@ -1,4 +1,4 @@
-/** The kinds of prize structures in tournament details. */
+/** The types of payout structures in tournament details. */
 export const PayoutStructureType = {
   CASH_BY_PLACE: 'CASH_BY_PLACE',
   TICKETS_BY_PRIZE_POOL: 'TICKETS_BY_PRIZE_POOL',

@@ -1,4 +1,4 @@
-/** How often a player may enter a tournament. */
+/** The entry types of a tournament: one entry, several at the same time, or a new entry after the player is out. */
 export const TournamentEntryType = {
   SINGLE: 'SINGLE',
   MULTI_ENTRY: 'MULTI_ENTRY',

@@ -1,4 +1,4 @@
-/** What ends the late registration of a tournament. */
+/** The conditions that end late registration. */
 export const TournamentLateRegistrationType = {
   ELIMINATION: 'ELIMINATION',
   BREAK: 'BREAK',

@@ -1,4 +1,4 @@
-/** How a running tournament pays its prizes. */
+/** The payout types of a running tournament. */
 export const TournamentPayoutType = {
   TICKETS_FOR_SURVIVING: 'TICKETS_FOR_SURVIVING',
   CASH_BY_PLACE: 'CASH_BY_PLACE',

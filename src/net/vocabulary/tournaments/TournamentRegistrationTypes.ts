@@ -1,4 +1,4 @@
-/** How a registration, rebuy or add-on is paid. */
+/** The payment methods for registrations, rebuys and add-ons. */
 export const TournamentRegistrationTypes = {
   FREEROLL: 'FREEROLL',
   BALANCE: 'BALANCE',

@@ -1,4 +1,4 @@
-/** The states of a tournament. The synthetic ones are found by the client. */
+/** The statuses of a tournament. The client derives the synthetic ones itself. */
 export const TournamentStatus = {
   ANNOUNCED: 'ANNOUNCED',
   REGISTERING: 'REGISTERING',

@@ -4,7 +4,7 @@ type Statuses = readonly string[];
 
 /** Groups of tournament statuses. */
 export const TournamentStatusOrder = {
-  /** How the lobby sorts tournaments by status; any other status comes last. */
+  /** The sort order of statuses in the lobby. All other statuses come last. */
   STATUS_ORDER: [
     TournamentStatus.LATE_REG,
     TournamentStatus.SEATING,
@@ -30,7 +30,7 @@ export const TournamentStatusOrder = {
     TournamentStatus.CANCELED_AFTER_START,
     TournamentStatus.CANCELED_NOT_PAID,
   ] as Statuses,
-  /** Not yet started, or still open for registration. */
+  /** The tournament hasn't started yet, or is still open for registration. */
   UPCOMING_STATUSES: [
     TournamentStatus.ANNOUNCED,
     TournamentStatus.REGISTERING,

@@ -1,13 +1,13 @@
-/** What tables tell each other: one text, the action and its fields joined by "|". */
+/** The messages between tables. Each is a text with the action and its fields, joined with "|". */
 export const BroadcastAction = {
-  /** Shutdown time, server time. */
+  /** Fields: shutdown time, server time. */
   SHOW_SHUTDOWN: 'showShutDownLabel',
-  /** Player uuid, muted. */
+  /** Fields: player uuid, muted. */
   MUTE_PLAYER: 'mutePlayer',
   SHOW_CASINO_TAB: 'showCasinoTab',
-  /** Notification id. */
+  /** Field: notification id. */
   HIDE_NOTIFICATION: 'hideNotification',
-  /** Tournament settings id. */
+  /** Field: tournament settings id. */
   REMATCH: 'rematch',
   DIALOG_BONUSES_OPENED: 'dialogBonusesOpened',
   DIALOG_SETTINGS_OPENED: 'dialogSettingsOpened',

@@ -1,4 +1,4 @@
-/** The levels of dialogs; each has its look. */
+/** The levels of dialogs. Each has its own look. */
 export const DialogState = {
   NONE: 'none',
   ERROR: 'error',

@@ -1,4 +1,4 @@
-/** Levels of the poker client's own dialogs; each has its look. */
+/** The levels of the poker client's own dialogs. Each has its own look. */
 export const DialogStatePoker = {
   REGISTRATION: 'registration',
   BUY_CHIPS: 'buyChips',

@@ -1,4 +1,4 @@
-/** The ids by which dialogs, toasts and their answers are known. */
+/** The ids of dialogs, toasts and their answers. */
 export const InteractionIds = {
   // Dialogs of tables
   DIALOG_BUY_CHIPS: 'DialogBuyChips',
@@ -71,10 +71,10 @@ export const InteractionIds = {
   DIALOG_WAITING_LIST_GROUP: 'DialogWaitingListGroup',
   DIALOG_INSTALL_INSTRUCTION: 'DialogInstallInstruction',
 
-  // What tells a dialog that a password was refused
+  // Marks a refused password for a dialog
   DIALOG_UPDATE_ENABLED: 'enabled',
 
-  // Toasts. One replaces another of the same id, but "any" never does
+  // Toasts. A toast replaces another one with the same id, except for "any"
   MESSAGE_ANY: 'any',
   MESSAGE_BAN: 'ban',
   MESSAGE_LEVEL_CHANGED: 'levelChanged',

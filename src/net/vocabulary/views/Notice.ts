@@ -1,9 +1,9 @@
-/** The page of the open tables, for a notice that nobody needs elsewhere. */
+/** The page of open tables, for notices that are only useful there. */
 export const TABLES_PAGE = 'Tables';
 
-/** What a network asks the screen to show, with "showNotification". */
+/** A notice that a network wants to show, sent with "showNotification". */
 export interface Notice {
-  /** "any" gives the notice an identity of its own; any other id replaces the open notice of that id. */
+  /** A notice replaces an open one with the same id, except for "any". */
   id: string;
   /** One of `NotificationState`. */
   state: string;
@@ -11,10 +11,10 @@ export interface Notice {
   /** A label template. */
   message: string;
   time?: number;
-  /** The actions of a tap on the notice and on its cancel button. */
+  /** The actions for a tap on the notice and on its cancel button. */
   applyAction?: string;
   cancelAction?: string;
   showOnlyOnPage?: string;
-  /** The operator's message behind the notice. */
+  /** The operator's message that the notice shows. */
   notificationData?: unknown;
 }

@@ -1,4 +1,4 @@
-/** How a notice looks. */
+/** The looks of notices. */
 export const NotificationState = {
   TIME: 'time',
   DOWNLOAD: 'download',

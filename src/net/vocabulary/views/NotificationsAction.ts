@@ -1,4 +1,4 @@
-/** What a player can do with a message of the operator. */
+/** The player's actions for a message of the operator. */
 export const NotificationsAction = {
   ACTION_CLOSE: 'close',
   ACTION_TO_WEB: 'toWeb',

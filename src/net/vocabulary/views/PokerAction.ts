@@ -1,4 +1,4 @@
-/** The buttons to enter a table, its waiting lists and windfalls. */
+/** The actions to enter tables, waiting lists and windfalls. */
 export const PokerAction = {
   AB_JOIN_WAITING_LIST: 'JWL',
   AB_LEAVE_WAITING_LIST: 'LWL',

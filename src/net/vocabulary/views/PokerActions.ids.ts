@@ -1,4 +1,4 @@
-/** The ids of actions, as buttons, cells, menus and layouts name them. */
+/** The ids of actions for buttons, cells, menus and layouts. */
 export const ids = {
   // Hand history and replay
   HA_SHOW_LAST_HAND: 'showLastHand',

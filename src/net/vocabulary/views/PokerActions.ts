@@ -1,7 +1,7 @@
 import { PokerAction } from './PokerAction';
 import { ids } from './PokerActions.ids';
 
-/** What a player does at a table, but for the waiting lists. */
+/** The player's actions at a table, except those for waiting lists. */
 const SP_HIDE_ACTIONS: readonly string[] = [
   ids.AB_SIT_IN,
   ids.AB_SIT_OUT,
@@ -55,7 +55,7 @@ const SP_HIDE_ACTIONS: readonly string[] = [
   ids.AB_REJECT_ALL_IN_CASHOUT,
 ];
 
-/** An action string is one of these ids, or an id with parameters behind it, each after a bar. */
+/** The actions of the client. An action string is an id, which parameters may follow after "|". */
 export const PokerActions = {
   ...ids,
 
@@ -73,7 +73,7 @@ export const PokerActions = {
 
   SP_HIDE_ACTIONS,
 
-  /** What a player does at a table: any of these ends an automatic sit-out. */
+  /** The player's actions at a table. Each of them ends an automatic sit-out. */
   SP_ACTIONS: [
     ...SP_HIDE_ACTIONS,
     PokerAction.AB_JOIN_WAITING_LIST,
@@ -82,7 +82,7 @@ export const PokerActions = {
 
   SP_POSTS: [ids.AB_POST_SB, ids.AB_POST_BB, ids.AB_POST_OB] as readonly string[],
 
-  /** Actions that a table hands to its page. */
+  /** Actions that a table passes on to its page. */
   EXTERNAL_ACTIONS: [
     ids.HA_SHOW_LAST_HAND,
     ids.MB_TO_TLOBBY,
@@ -90,6 +90,6 @@ export const PokerActions = {
     ids.CLIENT_MENU,
   ] as readonly string[],
 
-  /** The same while the table shows a recorded hand. */
+  /** Actions that a table passes on while it shows a recorded hand. */
   HISTORY_ACTIONS: [ids.HA_BACK_TO_GAME] as readonly string[],
 } as const;

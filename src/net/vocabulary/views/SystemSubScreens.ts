@@ -1,4 +1,4 @@
-/** What the side menu can show; "Screen" and an id names its build and layout. */
+/** The screens of the side menu. The name of the build and layout is "Screen" with this id. */
 export const SystemSubScreens = {
   AVATARS: 'Avatars',
   CONTESTS: 'Contests',

@@ -1,4 +1,4 @@
-/** The places of the interface from which the player opened, observed or joined something. */
+/** The parts of the interface from which a player can open, observe or join something. */
 export const UiReferrer = {
   TABLES_LIST: 'TABLES_LIST',
   TABLE_GROUPS: 'TABLE_GROUPS',

@@ -1,15 +1,15 @@
 import type { IList } from '../../../core/lists/IList';
 
-// What filters need of the controls in which the player chooses.
+// Interfaces of the controls that filters use for the player's choices.
 
-/** Lets the player choose among the items of a list. */
+/** A control in which the player chooses items of a list. */
 export interface IDataSelector {
   dataProvider: IList | null;
   selectedIndex: number;
   selectedItem: unknown;
 }
 
-/** May have several items chosen at once. */
+/** A control that allows several selected items. */
 export interface IMultiSelector {
   multiSelect: boolean;
   selectedIndices: number[] | null;
@@ -17,20 +17,20 @@ export interface IMultiSelector {
   minSelected: number;
 }
 
-/** Tells whether its choice narrows a list down. */
+/** A control that knows if its choice narrows a list down. */
 export interface IDataFilter {
   readonly multiSelect: boolean;
   readonly filtrationActive: boolean;
 }
 
-/** Filters by the text of its input. */
+/** A control that filters by the text of its input. */
 export interface IInputSelector {
   readonly input: { text: string };
 }
 
-/** Has a choice to go back to. */
+/** A control with a default choice that can be restored. */
 export interface ISelectorWithDefaults {
-  /** "all", or indices joined by "|". */
+  /** "all", or indices joined with "|". */
   selectByDefault: string;
   resetToDefault(): void;
 }

@@ -1,4 +1,4 @@
-/** The places of the client that a link can name, after "/go/". */
+/** The targets of internal links, which follow after "/go/". */
 export const PokerInternalLinks = {
   DEPOSIT: 'deposit',
   PROMOCODE: 'promocode',

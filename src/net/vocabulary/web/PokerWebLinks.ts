@@ -27,7 +27,7 @@ export const PokerWebLinks = {
   BYE_BOX: 'bye-box',
 } as const;
 
-/** The page of the hand history for each kind of table. */
+/** The web page with the hand history, for each type of table. */
 export const HISTORY_REDIRECT_MAP: Readonly<Record<string, string>> = {
   SINGLE_TABLE: PokerWebLinks.POKER_HISTORY,
   SCHEDULED_TOURNAMENT: PokerWebLinks.POKER_TOURNAMENT_HISTORY,

@@ -1,4 +1,4 @@
-/** How a page of the operator opens. */
+/** The ways to open a page of the operator. */
 export const PopupWindowType = {
   IFRAME: 'iframe',
   IN_APP: 'inApp',

@@ -1,4 +1,4 @@
-/** Why the tokens of the session are refreshed; windows tell each other these words. */
+/** The reasons for a refresh of the session's tokens. Windows send each other these values. */
 export const RefreshTokenReason = {
   TIMER: 'Timer',
   STARTUP: 'Startup',

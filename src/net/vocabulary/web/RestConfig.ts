@@ -1,26 +1,26 @@
 type Value<T> = T | ((request: unknown) => T | Promise<T>);
 
-/** How the requests to one of the operator's web services are made. */
+/** The settings for requests to one of the operator's web services. */
 export interface RestConfig {
-  /** The address in front of the paths; written anew whenever the server's address changes. */
+  /** The address in front of all paths. It is updated when the server's address changes. */
   BASE: string;
-  /** Somebody has typed that address: what is remembered for the player's own server is not for this one. */
+  /** True if a user typed the address. Stored data of the player's own server must then not be used. */
   TYPED?: boolean;
-  /** Stands for "{api-version}" in paths. */
+  /** Replaces "{api-version}" in paths. */
   VERSION: string;
-  /** Whether cookies go along, in the way that `CREDENTIALS` says. */
+  /** True if requests include cookies, according to `CREDENTIALS`. */
   WITH_CREDENTIALS: boolean;
   CREDENTIALS: 'include' | 'omit' | 'same-origin';
   TOKEN?: Value<string>;
-  /** With a password, wins over the token. */
+  /** If there is also a password, it is used instead of the token. */
   USERNAME?: Value<string>;
   PASSWORD?: Value<string>;
   HEADERS?: Value<Record<string, string>>;
-  /** For parameters in paths, in place of URI encoding. */
+  /** Encodes parameters in paths. The default is URI encoding. */
   ENCODE_PATH?: (path: string) => string;
 }
 
-/** The service of tokens. */
+/** The authentication service. */
 export const AuthRestConfig: RestConfig = {
   BASE: '/rest/public/auth',
   VERSION: '0.1',
@@ -28,7 +28,7 @@ export const AuthRestConfig: RestConfig = {
   CREDENTIALS: 'include',
 };
 
-/** The services of the client: starting, logging in, news and so on. */
+/** The client's services for start-up, login, news and so on. */
 export const CoreRestConfig: RestConfig = {
   BASE: '',
   VERSION: '1.0.0',

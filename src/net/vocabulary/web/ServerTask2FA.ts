@@ -1,4 +1,4 @@
-/** The kinds of second factor; "CODE" when the service names none. */
+/** The types of two-factor authentication. "CODE" is used if the service sends no type. */
 export const ServerTask2FA = {
   EMAIL: 'EMAIL',
   SMS: 'SMS',

@@ -1,4 +1,4 @@
-/** The kinds of clients that can be updated. */
+/** The types of clients that can be updated. */
 export const UpdateType = {
   HTML5ANDROID: 'HTML5ANDROID',
   HTML5IOS: 'HTML5IOS',

@@ -1,4 +1,4 @@
-/** What the embedded login page asks of the client. */
+/** The requests of the embedded login page to the client. */
 export const WebServMessages = {
   AUTH: 'AUTH',
   OPEN: 'OPEN',

@@ -1,4 +1,4 @@
-/** What the service worker asks of the client. */
+/** The requests of the service worker to the client. */
 export const WebServiceWorkerMessages = {
   OPEN_LINK: 'OPEN_LINK',
 } as const;

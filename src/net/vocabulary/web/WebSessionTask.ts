@@ -1,4 +1,4 @@
-/** The steps that the login service may ask for before it lets the player in. */
+/** Additional steps that the login service may require before it lets the player in. */
 export const WebSessionTask = {
   CHANGE_PASSWORD: 'CHANGE_PASSWORD',
   CHANGE_NICKNAME: 'CHANGE_NICKNAME',
