@@ -19,22 +19,23 @@ interface Patch {
 const UPLOAD_METHOD = 'patchedCanvas';
 
 /**
- * A canvas as a texture that is drawn on piece by piece: a new piece alone is sent to the graphics processor, not the
+ * Canvas that is used as a texture and drawn part by part. Only the new parts are sent to the GPU, not the
  * whole canvas.
  */
 export class PatchedCanvasSource extends CanvasSource {
-  /** What the update under way sends; nothing for the whole canvas. */
+  /** The parts of the current update. Undefined means the whole canvas. */
   patches: readonly Patch[] | undefined;
 
   constructor(canvas: ICanvas, options: Partial<TextureSourceOptions>) {
     const { resolution = 1, ...rest } = options;
     super({ ...rest, resource: canvas, resolution: 1, autoGarbageCollect: true });
-    // Set afterwards, or fractional ratios would make the number of pixels fractional.
+    // Set the resolution later. In the constructor, a fractional pixel ratio would result in a fractional
+    // number of pixels.
     this.resolution = resolution;
     this.uploadMethodId = UPLOAD_METHOD;
   }
 
-  /** Sends pieces that have just been drawn at these places, in pixels. */
+  /** Sends new parts to the GPU. The positions are in pixels. */
   updatePatches(patches: readonly Patch[]): void {
     this.patches = patches;
     this.emit('update', this);
@@ -47,7 +48,7 @@ extensions.add({
   id: UPLOAD_METHOD,
   upload(source: PatchedCanvasSource, texture: GlTexture, gl: WebGL2RenderingContext, version: number): void {
     const { patches, pixelWidth, pixelHeight } = source;
-    // While the canvas is being resized there is nothing on it to send.
+    // There is nothing to send while the canvas is being resized.
     if (source.resourceWidth !== pixelWidth || source.resourceHeight !== pixelHeight) return;
     if (patches && texture.width === pixelWidth && texture.height === pixelHeight) {
       for (const { image, x, y } of patches) {

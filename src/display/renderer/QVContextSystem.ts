@@ -4,12 +4,14 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { QVLog } from '../../core/log/QVLog';
 
 /**
- * Tells when a renderer's drawing context was lost and restored: "refresh" asks everybody to draw again what lived
- * only in the lost context.
+ * Detects when the drawing context of a renderer is lost and restored. After that, it raises "refresh".
+ * Listeners must then draw everything again that only existed in the context.
  */
 export class QVContextSystem extends EventCaller {
   static readonly extension = { type: [ExtensionType.WebGLSystem], name: 'contextEvents' } as const;
-  /** The textures a batch may hold; lowered when a device can't make a renderer with more. */
+  /**
+   * The maximum number of textures in a batch. It is reduced if a device can't create a renderer with more.
+   */
   static maxTextures = 32;
 
   private _canvas: HTMLCanvasElement | undefined;
@@ -19,7 +21,7 @@ export class QVContextSystem extends EventCaller {
     this.name = 'QVContextSystem';
   }
 
-  /** Called by the renderer at the start and after each restored context. */
+  /** Called by the renderer at the start and each time the context is restored. */
   contextChange(): void {
     const { limits } = this._renderer;
     limits.maxBatchableTextures = Math.min(limits.maxBatchableTextures, QVContextSystem.maxTextures);

@@ -32,7 +32,7 @@ test.each([
   expect(heard).toEqual(['pointerdown', 'pointerup']);
 });
 
-test('turns of the wheel that are too weak alone count together, those of one direction', () => {
+test('small wheel movements in one direction are added up', () => {
   const system = new StageEventSystem({ lastObjectRendered: new Container() } as unknown as Renderer);
   system.setTargetElement(document.createElement('canvas'));
   const turn = (deltaY: number) => system.normalizeWheelEvent(new WheelEvent('wheel', { deltaY })).deltaY + 0;
@@ -41,7 +41,7 @@ test('turns of the wheel that are too weak alone count together, those of one di
   ]);
 });
 
-test('the pointer is a hand over what can be pressed, whatever lies on it there', () => {
+test('the cursor is a hand over clickable objects, even if something else is on top of them', () => {
   const surface = document.createElement('canvas');
   const [stage, button] = [new InteractiveContainer(), new InteractiveContainer()];
   for (const listening of [stage, button]) listening.addEvent('mouseClick', () => {});
@@ -61,7 +61,7 @@ test('the pointer is a hand over what can be pressed, whatever lies on it there'
   ]).toEqual(['pointer', 'text', 'inherit']);
 });
 
-test('a tap on what has just changed goes to its parent, by the start of the press', () => {
+test('a tap on an object that has changed since the start of the press goes to its parent', () => {
   vi.useFakeTimers();
   const [panel, button] = [new InteractiveContainer(), new InteractiveContainer()];
   const caption = button.addChild(new Container());

@@ -11,7 +11,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { letsTapPass } from '../input/letTapPass';
 import { MouseCall } from '../objects/MouseCall';
 
-/** What the renderer's event system keeps to itself. */
+/** Private members of the renderer's event system. */
 interface EventSystemHooks extends Pick<
   EventSystem,
   | 'supportsTouchEvents'
@@ -34,13 +34,13 @@ interface EventSystemHooks extends Pick<
   _removeEvents(): void;
 }
 
-/** What lies under the pointer, the root first. */
+/** The objects below the pointer, starting with the root. */
 interface PointerTracking {
   readonly rootTarget: Container;
   trackingData(pointer: number): { overTargets: Container[] | null };
 }
 
-/** Finds what lies under the pointer. A tap on what ignores it goes to the parent. */
+/** Finds the object below the pointer. If an object currently ignores taps, its parent gets the tap. */
 class StageEventBoundary extends EventBoundary {
   private _pressBegan = 0;
   private _isTap = false;
@@ -48,7 +48,8 @@ class StageEventBoundary extends EventBoundary {
   override mapEvent(event: FederatedEvent<UIEvent>): void {
     const { type } = event;
     if (type === 'pointerdown') this._pressBegan = performance.now();
-    // A button under a resting mouse keeps its highlight: moves are not ignored.
+    // Only taps are redirected. If moves were redirected, a button under a resting mouse would lose its
+    // highlight.
     this._isTap = type === 'pointerdown' || type === 'pointerup';
     super.mapEvent(event);
     this._isTap = false;
@@ -57,33 +58,34 @@ class StageEventBoundary extends EventBoundary {
   override hitTest(x: number, y: number): Container {
     let hit = super.hitTest(x, y);
     if (!this._isTap) return hit;
-    // The start of the press counts: the target may have changed while the finger was down.
+    // Use the start of the press, because the object may have changed during the press.
     for (let object: Container | null = hit; object; object = object.parent)
       if (object.parent && letsTapPass(object, this._pressBegan)) hit = object.parent;
     return hit;
   }
 }
 
-/** The least turn of the wheel that moves anything, and what alone would be rounded down to nothing. */
+/** The smallest wheel movement that scrolls. Smaller ones would be rounded down to 0. */
 const WHEEL_STEP = 20;
 const WEAK_TURN = 10;
 
 const Base = EventSystem as unknown as new (renderer: Renderer) => EventSystemHooks;
 
 /**
- * Several renderers listen at once here, so each takes only what happens inside its own element. Touches come from
- * touch events; their pointer events would press and release everything twice.
+ * Event system for several renderers on one page. Each renderer only handles events inside its own element.
+ * Touches are read from touch events. Their pointer events are ignored, because otherwise each press would
+ * count twice.
  */
 export class StageEventSystem extends Base {
   static readonly extension = EventSystem.extension;
 
   private _pen = false;
-  /** What weak turns of the wheel have added up to. */
+  /** The sum of small wheel movements. */
   private _turned = 0;
 
   override readonly rootBoundary = new StageEventBoundary();
 
-  /** Lets the objects that follow a resting pointer follow the one of this renderer. */
+  /** Makes this renderer the one that tracks a resting pointer. */
   trackRestingPointer(): void {
     const { domElement } = this;
     EventsTicker.init(this as unknown as EventSystem);
@@ -100,10 +102,10 @@ export class StageEventSystem extends Base {
   }
 
   override _onPointerMove(event: Event): void {
-    // The renderer repeats the last move of a resting pointer on the document itself.
+    // For a resting pointer, the renderer repeats the last move on the document.
     const repeated = event.target === document && EventsTicker.events === (this as unknown);
     if (repeated) {
-      // Made up, it would always tell of the primary button.
+      // The repeated event would otherwise always report the primary button.
       Object.defineProperties(event, { buttons: { value: this.pointer.buttons }, which: { value: 0 } });
     }
     if (repeated || this.isInside(event)) super._onPointerMove(event);
@@ -115,7 +117,7 @@ export class StageEventSystem extends Base {
     super._onPointerUp(event);
   }
 
-  /** A hand over what can be pressed, where what lies under the pointer asks for no other sign. */
+  /** Shows a hand over clickable objects, unless the object below the pointer sets another cursor. */
   override setCursor(mode: string): void {
     const { rootTarget, trackingData } = this.rootBoundary as unknown as PointerTracking;
     const { overTargets } = trackingData.call(this.rootBoundary, this.pointer.pointerId);
@@ -124,11 +126,15 @@ export class StageEventSystem extends Base {
         object => object !== rootTarget && Interfaces.cast(object, 'IEventCaller')?.hasEvents(type),
       );
     super.setCursor(mode || (isHeard(MouseCall.CLICK) ? 'pointer' : ''));
-    // What is lit hears it, too, when something comes between it and a resting pointer.
+    // Continue to track a resting pointer over an object with a hover state. Otherwise the object wouldn't
+    // notice when something covers it.
     if (isHeard(MouseCall.OUT)) EventsTicker.pauseUpdate = false;
   }
 
-  /** The renderer hands touches on without their event: give them what listeners ask of one. */
+  /**
+   * The renderer creates pointer data for touches without the original event. Adds the properties that
+   * listeners need.
+   */
   override _normalizeToPointerData(event: Event): PointerEvent[] {
     const pointers = super._normalizeToPointerData(event);
     for (const pointer of pointers) {
@@ -142,7 +148,7 @@ export class StageEventSystem extends Base {
     return pointers;
   }
 
-  /** A touchpad's slow scrolling comes in turns that are each too weak to count: here they count together. */
+  /** Slow scrolling on a touchpad consists of many small movements. Adds them up until they count. */
   override normalizeWheelEvent(native: WheelEvent): FederatedWheelEvent {
     const event = super.normalizeWheelEvent(native);
     const { deltaY } = event;
@@ -155,7 +161,7 @@ export class StageEventSystem extends Base {
     return event;
   }
 
-  /** A release over an element inside the target element counts as one on the target element. */
+  /** A release on a child of the target element counts as a release on the target element. */
   morfOriginEvent(event: Event): void {
     const target = this.domElement;
     if (event.target === target || !this.isInside(event)) return;
@@ -186,7 +192,10 @@ export class StageEventSystem extends Base {
     super._removeEvents();
   }
 
-  /** Some pens raise touch events besides their own; those of a computer don't, so there theirs must count. */
+  /**
+   * Some pens raise touch events in addition to pointer events, so their touch events are ignored. Pens on
+   * computers only raise pointer events.
+   */
   private accepts(event: Event): boolean {
     const { type, pointerType } = event as PointerEvent;
     if (type === 'pointerdown') this._pen = pointerType === 'pen';

@@ -9,7 +9,7 @@ import {
 import { expect, test } from 'vitest';
 import { StageGraphicsPipe } from './StageGraphicsPipe';
 
-test('a drawing that moves or changes while it is not drawn is drawn whole afterwards', () => {
+test('a drawing that moves or changes while it is hidden is drawn completely afterwards', () => {
   const drawn: unknown[] = [];
   const batcher = new DefaultBatcher({ maxTextures: 16 });
   const renderer = {
@@ -33,7 +33,7 @@ test('a drawing that moves or changes while it is not drawn is drawn whole after
     graphics.didViewUpdate = false;
     return drawn.length;
   };
-  /** As a render group moves what it holds. */
+  /** Moves the drawing like a render group does. */
   const move = (graphics: Graphics) => {
     pipe.updateRenderable(graphics);
     graphics.didViewUpdate = false;
@@ -46,7 +46,7 @@ test('a drawing that moves or changes while it is not drawn is drawn whole after
   move(mask);
   expect(figures(mask)).toBe(2);
 
-  // Its group has gone, and it moves in another one before it is drawn there.
+  // The group of the drawing no longer exists. The drawing moves in another group before it is drawn there.
   batcher.destroy();
   expect(() => move(mask)).not.toThrow();
 });

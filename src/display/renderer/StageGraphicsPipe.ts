@@ -1,8 +1,9 @@
 import { GraphicsPipe, type Graphics, type InstructionSet } from 'pixi.js';
 
 /**
- * A drawing that moves before it was ever shown would be taken for one without any content, and stay empty: as a mask
- * it would then hide a whole list. Here what changed stays noted until it is drawn.
+ * Fixes a problem of the renderer with drawings that move before they are first shown. The renderer would
+ * treat them as empty and never draw them. An empty mask could hide a whole list. This class remembers the
+ * changes until the drawing is shown.
  */
 export class StageGraphicsPipe extends GraphicsPipe {
   static override readonly extension = GraphicsPipe.extension;
@@ -11,7 +12,7 @@ export class StageGraphicsPipe extends GraphicsPipe {
   override updateRenderable(graphics: Graphics): void {
     if (graphics.didViewUpdate) this._unseen.add(graphics);
     const drawn = graphics._gpuData[this.renderer.uid];
-    // The mask of something hidden moves, too, and may last have been drawn in a group that is gone.
+    // The mask of a hidden object can also move. Its last group may no longer exist.
     if (drawn?.batches.every(({ _batcher }) => _batcher.geometry)) super.updateRenderable(graphics);
   }
 

@@ -1,17 +1,22 @@
 import { RenderGroupSystem, type Renderer, type RenderGroup } from 'pixi.js';
 
-/** What the renderer's system keeps to itself. */
+/** Private members of the renderer's system. */
 interface GroupSystemHooks {
   _updateRenderGroups(group: RenderGroup): void;
 }
 
 const MOST_CHANGES = 2000;
-/** Counting takes time, too. A prime, so that every hidden group has its turn. */
+/**
+ * Count only on some calls, because counting takes time. A prime number, so that each hidden group is counted
+ * sooner or later.
+ */
 const CALLS_BETWEEN_COUNTS = 61;
 
 const Base = RenderGroupSystem as unknown as new (renderer: Renderer) => GroupSystemHooks;
 
-/** A render group that is not shown costs nothing: what changes in it waits until it is. */
+/**
+ * Skips hidden render groups, so that they cost no time. Their changes are applied when they are shown again.
+ */
 export class StageGroupSystem extends Base {
   static readonly extension = RenderGroupSystem.extension;
   private _calls = 0;
@@ -22,7 +27,10 @@ export class StageGroupSystem extends Base {
   }
 }
 
-/** While nobody looks, a group's lists of changes would grow and hold what is long gone: then it starts anew. */
+/**
+ * Clears the lists of changes of a hidden group if they get too long. Otherwise they would grow and keep
+ * destroyed objects in memory. The group is then rebuilt when it is shown.
+ */
 function rest(group: RenderGroup): void {
   const { childrenToUpdate, childrenRenderablesToUpdate: views } = group;
   let changes = views.index;

@@ -18,12 +18,14 @@ import {
 } from 'pixi.js';
 
 /**
- * The renderer's classes as display bases extend them. They are the renderer's own classes at run time; only their
- * types differ, so that a subclass may replace a field by an accessor or an accessor by a field.
+ * Base classes for display objects. At run time, they are the renderer's own classes. Only their types
+ * differ, so that subclasses may replace fields with accessors and accessors with fields.
  *
- * A subclass that replaces an accessor reaches the renderer's own through `super`: `super.visible = value`.
- * Names with one underscore are shared with the renderer: `_width` and `_height` of sprites (the displayed size),
- * `_position`, `_scale`, `_pivot`, `_origin`, `_skew`, `_rotation`, `_bounds`, `_texture`, `_anchor`, `_context`.
+ * A subclass that replaces an accessor can use the renderer's accessor through `super`: `super.visible =
+ * value`.
+ * Names with one underscore are shared with the renderer: `_width` and `_height` of sprites (the displayed
+ * size), `_position`, `_scale`, `_pivot`, `_origin`, `_skew`, `_rotation`, `_bounds`, `_texture`, `_anchor`,
+ * `_context`.
  */
 export interface RetypedMembers {
   x: number;
@@ -51,7 +53,7 @@ export interface SpriteMembers {
 
 export interface TilingSpriteMembers extends SpriteMembers {
   applyAnchorToTexture: boolean;
-  /** Has the renderer read the size again. */
+  /** Makes the renderer read the size again. */
   onViewUpdate(): void;
   tileRotation: number;
   get tilePosition(): ObservablePoint;
@@ -63,7 +65,7 @@ export interface TilingSpriteMembers extends SpriteMembers {
 export type BaseContainer = Container & RetypedMembers;
 export type BaseGraphics = Graphics & RetypedMembers;
 export type BaseMesh = Mesh<MeshGeometry, TextureShader> & RetypedMembers & { texture: Texture };
-// Sprites keep `_width` and `_height` private, so a subclass of the plain type could not use these names.
+// The original type has private `_width` and `_height`, so subclasses couldn't use these names.
 export type BaseSprite = Container & RetypedMembers & SpriteMembers;
 export type BaseTilingSprite = Container & RetypedMembers & TilingSpriteMembers;
 

@@ -1,4 +1,4 @@
-// The parts of the renderer that the client uses: they register themselves when imported.
+// Parts of the renderer that the client uses. They register themselves when they are imported.
 import 'pixi.js/events';
 import 'pixi.js/filters';
 import 'pixi.js/graphics';
@@ -6,9 +6,10 @@ import 'pixi.js/mesh';
 import 'pixi.js/prepare';
 import 'pixi.js/sprite-tiling';
 import 'pixi.js/text';
-// Despite its name: the renderer then writes no functions of its own, which the page's policy would refuse.
+// Makes the renderer work without generated functions, which the page's security policy forbids. The name is
+// misleading.
 import 'pixi.js/unsafe-eval';
-// The uploader of run-time atlases: a renderer knows those that are there when it is made.
+// Uploads run-time atlases. Must be imported before a renderer is created.
 import './PatchedCanvasSource';
 import {
   EventSystem,
@@ -20,14 +21,14 @@ import {
   type WebGLOptions,
 } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
-// Draws skeletons; a renderer knows only what stood here before it was made.
+// Draws skeletons. Must be imported before a renderer is created.
 import '../skins/spine';
 import { QVContextSystem } from './QVContextSystem';
 import { StageEventSystem } from './StageEventSystem';
 import { StageGraphicsPipe } from './StageGraphicsPipe';
 import { StageGroupSystem } from './StageGroupSystem';
 
-/** A renderer with the stage's own systems. */
+/** Renderer with the systems of the stage. */
 export type StageRenderer = Omit<WebGLRenderer<HTMLCanvasElement>, 'events'> & {
   readonly events: StageEventSystem;
   readonly contextEvents: QVContextSystem;
@@ -42,7 +43,9 @@ function replaceSystems(): void {
   extensions.add(StageEventSystem, StageGraphicsPipe, StageGroupSystem, QVContextSystem, OverlayBlend);
 }
 
-/** Tries with fewer and fewer textures a batch; answers nothing when the device can't draw at all. */
+/**
+ * Creates a renderer. Retries with fewer textures for each batch. Returns undefined if the device can't draw.
+ */
 export async function createRenderer(options: Partial<WebGLOptions>): Promise<StageRenderer | undefined> {
   replaceSystems();
   while (QVContextSystem.maxTextures > 1) {

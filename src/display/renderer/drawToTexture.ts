@@ -2,9 +2,11 @@ import { Texture, type Container } from 'pixi.js';
 import type { StageRenderer } from './createRenderer';
 
 /**
- * Draws a container, which must be a render group, into a texture. Unlike the renderer's own `render` this may run
- * while the scene is being prepared for drawing (in `onRender`): the render under way goes on where it was.
- * Only here is the overlay blend mode drawn as such: it reads what lies below, which the screen doesn't allow.
+ * Draws a container into a texture. The container must be a render group.
+ * Unlike the renderer's `render`, this also works while the scene is being prepared (in `onRender`). The
+ * current render continues afterwards.
+ * The overlay blend mode only works here, because it must read the pixels below. The screen doesn't allow
+ * that.
  */
 export function drawToTexture(renderer: StageRenderer, container: Container, target: Texture): void {
   const { renderTarget, backBuffer } = renderer;
@@ -16,7 +18,7 @@ export function drawToTexture(renderer: StageRenderer, container: Container, tar
     const { renderGroup } = renderer as unknown as {
       renderGroup: { render(options: { container: Container }): void };
     };
-    // Without a transform of its own: the renderer keeps only one of them aside.
+    // Don't pass a transform, because the renderer can only store one.
     renderGroup.render({ container });
     renderTarget.finishRenderPass();
   } finally {

@@ -1,7 +1,7 @@
 import type { TextureSource } from 'pixi.js';
 import type { StageRenderer } from './createRenderer';
 
-/** Whether a renderer has a copy of a picture on the graphics processor. */
+/** Returns true if the renderer has a copy of the picture on the GPU. */
 export function isUploaded(renderer: StageRenderer, source: TextureSource): boolean {
   return renderer.uid in (source as unknown as { _gpuData: Record<number, unknown> })._gpuData;
 }

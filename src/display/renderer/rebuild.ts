@@ -1,8 +1,8 @@
 import type { RenderGroup } from 'pixi.js';
 
 /**
- * Makes the next renderer that draws the group start anew: the instructions of another renderer point to that one's
- * buffers, so changes would be written where nobody looks.
+ * Makes the next renderer build the group again. The instructions of the previous renderer refer to its own
+ * buffers, so changes would not be visible.
  */
 export function rebuild(group: RenderGroup | null | undefined): void {
   if (!group) return;
@@ -12,8 +12,8 @@ export function rebuild(group: RenderGroup | null | undefined): void {
 }
 
 /**
- * A renderer keeps the buffers of every group that it has drawn, and with them all that was in it. Should the group be
- * drawn once more, it starts anew.
+ * Frees the buffers that a renderer keeps for a group, and all objects that they refer to. If the group is
+ * drawn again, it is rebuilt.
  */
 export function freeBuffers(group: RenderGroup | null | undefined): void {
   if (!group) return;

@@ -1,8 +1,8 @@
 import type { Container } from 'pixi.js';
 
 /**
- * Has everything below a container sent to the graphics processor anew, with the present places of all textures. For
- * the rare cases in which very many sprites have to follow: cheaper than each of them listening to its texture.
+ * Sends everything in a container to the GPU again, with the current positions of all textures. Use it if
+ * very many sprites must be updated. This is cheaper than a texture listener for each sprite.
  */
 export function repackTextures(container: Container): void {
   const { renderGroup } = container;
