@@ -1,16 +1,16 @@
-/** The atlases that are filled while the client runs. Any other name makes an atlas of its own. */
+/** Atlases that are filled at run time. Any other name creates a separate atlas. */
 export const AtlasName = {
-  /** Vector images, drawn at the size at which they show. */
+  /** Vector images, drawn at their displayed size. */
   SVG: 'svg',
   /** Frames of vector animations. */
   LOTTIE: 'lottie',
   /** Frames of animated images. */
   RASTER_ANIMATION: 'rasterAnimation',
-  /** Small images of the server. */
+  /** Small images from the server. */
   ICONS: 'icons',
   BANNERS: 'banners',
   AVATARS: 'avatars',
-  /** Glyphs. */
+  /** Glyphs of fonts. */
   FONTS: 'fonts',
 } as const;
 

@@ -15,7 +15,7 @@ import { TextureUtils } from './TextureUtils';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Can be clipped by the shape of a style text; the empty text is none. */
+    /** Can be clipped by the shape in a style text. An empty text means no mask. */
     ISmartMask: { smartMask: string };
   }
 }
@@ -23,14 +23,14 @@ declare module '../../core/events/Interfaces' {
 export interface BitmapImageConfig {
   scaleType?: string;
   fillType?: FillType;
-  /** Seconds; 0 turns the fade off. */
+  /** In seconds. 0 disables the fade. */
   fadeOnValid?: number;
 }
 
 const DEFAULT_FADE = 0.22;
 const INVALID_SIZE = 10;
 
-/** Shows one image in a box, by a scale type and an alignment. An image that arrives late fades in. */
+/** Shows one image with a scale type and an alignment. An image that loads later fades in. */
 export class BitmapImage extends SimpleImage {
   static readonly supportedScaleTypes: readonly string[] = [
     SkinScaleType.PROPORTIONAL,
@@ -89,7 +89,7 @@ export class BitmapImage extends SimpleImage {
     super.alpha = this.alpha;
   }
 
-  /** How far the image has faded in. */
+  /** The progress of the fade-in. */
   get fade(): number {
     return this._fade;
   }
@@ -155,7 +155,7 @@ export class BitmapImage extends SimpleImage {
     this.clearSource();
   }
 
-  /** Waits for the source; one that is valid already shows at once. */
+  /** Waits until the source is valid. Shows it immediately if it already is. */
   private configurate(): void {
     const source = this._source!;
     if (source.valid) {
@@ -166,7 +166,7 @@ export class BitmapImage extends SimpleImage {
     void Promise.resolve(source.validate()).then(valid => this.validated(source, valid));
   }
 
-  /** Not a tween of the image itself: those are its owner's to kill. */
+  /** Doesn't animate the image itself, because the owner may stop all tweens of the image. */
   private fadeIn(): void {
     const state = { fade: this._fade };
     const onUpdate = () => void (this.fade = state.fade);
@@ -176,7 +176,7 @@ export class BitmapImage extends SimpleImage {
   private validated(source: ImageSkinResource, valid: boolean): void {
     if (!this._source) {
       if (AppInfo.debugLaunch) QVLog.error(`[skins][image] Destroyed before validate?!\n${source.id}`, this);
-      // Some sources learn only from their download that they belong to one image.
+      // Some sources only know after the download that they belong to a single image.
       if (source.dynamic) source.destructor();
       return;
     }
@@ -192,7 +192,7 @@ export class BitmapImage extends SimpleImage {
       QVLog.warn(`[skins][image] Invalid bitmap image source!\n${source.id}`, this);
     }
     this._valid = valid;
-    // A source that draws itself by size is waited for, unless nobody has given a size yet.
+    // If the source draws itself for a given size, wait for it. Don't wait if there is no size yet.
     const awaited = valid && !this.hasTexture && this._laidOut && this._width && this._height;
     if (!awaited) this.callEvent(SimpleCall.VALID + EventCallModifier.ONCE, valid);
   }
@@ -213,7 +213,7 @@ export class BitmapImage extends SimpleImage {
   private updateTexture(): void {
     const source = this._source!;
     const { texture, density = 1 } = source;
-    // The empty texture stands for a picture that is still to be drawn.
+    // The empty texture means that the picture isn't drawn yet.
     const drawn = texture && texture !== Texture.EMPTY;
     const size = drawn ? TextureUtils.extractCoreSize(texture) : source.getCoreSize();
     if (drawn) size.setTo(size.width / density, size.height / density);
@@ -243,7 +243,7 @@ export class BitmapImage extends SimpleImage {
     if (source.dynamic) source.destructor();
   }
 
-  /** The mask covers the box, whatever the sprite's own scale. */
+  /** Fits the mask to the displayed size, independent of the scale of the sprite. */
   private followMask(): void {
     const mask = this._smartMaskEntity;
     if (!mask) return;

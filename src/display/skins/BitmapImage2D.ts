@@ -19,31 +19,31 @@ import { SupportedBlendModes } from './SupportedBlendModes';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Points at something with a part of its edge. */
+    /** Skin with a pointer at its edge. */
     IPointerSkin: { pointerPosition: number; getPointerSize(): number };
   }
 }
 
-/** The frames of a skin that was drawn at several scales. */
+/** Frames of a skin that was drawn at several scales. */
 export type QualityFrames = Readonly<Record<string, AtlasFrame>>;
 
 const DEFAULT_TINT = 0xffffff;
 
-// Drawing makes no objects: all images lay out their slices here, one after another.
+// All images share these objects for their layout, so that drawing allocates no memory.
 const columns = newSpans();
 const rows = newSpans();
 const bounds = new Rectangle();
-/** Of an image in one piece, only the number of slices counts. */
+/** For an image without slices, only the number of slices matters. */
 const ONE_SLICE = [[Size.ZERO]];
 
 /**
- * Draws one frame of an atlas at any size, as one image or as a grid of slices whose caps keep their proportions. It
- * lives as long as the client: skins go back to their pool.
+ * Draws a frame of an atlas at any size. The frame is a single image or a grid of slices, whose caps keep
+ * their proportions. These objects are never destroyed, because skins return to their pool.
  */
 export class BitmapImage2D extends RootContainer {
   static readonly DEFAULT_TINT = DEFAULT_TINT;
 
-  /** Rows "x" columns. */
+  /** Number of rows and columns, such as "3x1". */
   protected _drawType = '';
   protected _parts: (Sprite | undefined)[][] = [];
   protected _coreSize = new Size();
@@ -76,7 +76,7 @@ export class BitmapImage2D extends RootContainer {
     QVLog.error(message + this.name, this);
   }
 
-  /** Whether the image changes with the device pixel ratio. */
+  /** True if the image depends on the pixel ratio of the device. */
   get dpiDependent(): boolean {
     return Boolean(this._quality);
   }
@@ -107,7 +107,7 @@ export class BitmapImage2D extends RootContainer {
     return new Size(Math.round(size!.width - ob.l - ob.r), Math.round(size!.height - ob.t - ob.b));
   }
 
-  /** The size to lay it out at; with a scale, that of the frame that would be drawn then. */
+  /** Returns the natural size. If `scale` is given, returns the size of the frame for that scale. */
   getCoreSize(scale?: number): Size {
     if (!scale || !this._quality) return this._coreSize;
     const ratio = Resolution.stage.devicePixelRatio;
@@ -135,7 +135,7 @@ export class BitmapImage2D extends RootContainer {
     super.drawSize(horizontal, vertical);
   }
 
-  /** The phone build always draws the base frame. */
+  /** Selects the frame for the current scale. The mobile client always uses the base frame. */
   changeSourceByQuality(): void {
     if (AppInfo.mobile || !this._quality) return;
     const frame = this._quality[pickQualityScale(this._qualityScales, this._qualityScale)];
@@ -154,7 +154,7 @@ export class BitmapImage2D extends RootContainer {
     );
   }
 
-  /** Where along its edge the pointer points; below 0 it keeps its drawn place. */
+  /** The position of the pointer along its edge. If below 0, the pointer is at its original position. */
   get pointerPosition(): number {
     return this._pointerPosition;
   }
@@ -165,7 +165,7 @@ export class BitmapImage2D extends RootContainer {
     this.draw();
   }
 
-  /** The length of the pointer at the current size. */
+  /** Returns the length of the pointer at the current size. */
   getPointerSize(): number {
     const length = this._source?.ob?.c ?? 0;
     const scale = this.gridScale();
@@ -177,7 +177,7 @@ export class BitmapImage2D extends RootContainer {
     else this._drawSizeWhenAdded = true;
   }
 
-  /** A name of `SupportedBlendModes`. The renderer hands it, like the tint, down to the slices. */
+  /** A name of `SupportedBlendModes`. The renderer passes it on to the slices, like the tint. */
   override get blendMode(): any {
     return this._blendName;
   }
@@ -220,7 +220,7 @@ export class BitmapImage2D extends RootContainer {
     this.drawGrid(this.gridScale());
   }
 
-  /** Puts every slice in its place; the caps are drawn at the given scale. */
+  /** Places all slices. `scaleX` and `scaleY` are the scale of the caps. */
   protected drawGrid(scaleX: number, scaleY = scaleX): void {
     const frame = this._source!;
     const { width, height, _parts: parts } = this;
@@ -249,13 +249,13 @@ export class BitmapImage2D extends RootContainer {
     return MathQV.round(scale * Resolution.stage.devicePixelRatio, 2);
   }
 
-  /** How large the caps are drawn. */
+  /** Returns the scale of the caps. */
   private gridScale(): number {
     if (!this._source || this._drawType === '1x1') return 0;
     return isThreeSlice(this._drawType) ? this.threeSliceScale(this._source) : this.nineSliceScale();
   }
 
-  /** Three slices keep the proportions of the caps: the other side decides. */
+  /** The caps keep their proportions, so their scale depends on the other side. */
   private threeSliceScale({ sizes, ob }: AtlasFrame): number {
     const cap = sizes![0]![0]!;
     return this._drawType === '3x1'
@@ -271,7 +271,7 @@ export class BitmapImage2D extends RootContainer {
     return scales ? Resolution.constrainScale : 1;
   }
 
-  /** Stretches an image over an area; one without an area is hidden. */
+  /** Stretches an image to an area. Hides it if the area is empty. */
   static fillImage(
     part: Sprite,
     width: number,
@@ -292,7 +292,10 @@ Interfaces.mark(BitmapImage2D, 'IPointerSkin', 'ICoreSize', 'ITintable', 'IBlend
 
 const isThreeSlice = (drawType: string) => drawType === '3x1' || drawType === '1x3';
 
-/** A grid of nine whose corners are single pixels is a fill without edges: its centre does for all. */
+/**
+ * Returns true if all corners of a 3x3 grid are single pixels. The grid is then a plain fill, and its centre
+ * is enough.
+ */
 function isSolid({ sizes }: AtlasFrame): boolean {
   if (sizes?.length !== 3 || sizes[0]!.length !== 3) return false;
   return [sizes[0]![0]!, sizes[2]![2]!].every(({ width, height }) => width === 1 && height === 1);

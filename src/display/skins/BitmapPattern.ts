@@ -6,7 +6,10 @@ import { displayed } from '../objects/displayed';
 import { BaseTilingSprite } from '../renderer/base';
 import type { AtlasFrame } from './atlasFrames';
 
-/** Fills an area with tiles. It raises no events, and lives as long as the client: patterns go back to their pool. */
+/**
+ * Fills an area with tiles. Raises no events. These objects are never destroyed, because patterns return to
+ * their pool.
+ */
 export class BitmapPattern extends displayed(BaseTilingSprite, '#P') {
   constructor(private readonly _source: AtlasFrame) {
     super({ texture: _source.texture!, width: 0, height: 0 });
@@ -33,7 +36,7 @@ export class BitmapPattern extends displayed(BaseTilingSprite, '#P') {
 
   override renderSize(width: number, height: number): void {
     super.renderSize(width, height);
-    // The renderer reads the same fields, but has to be told of a change.
+    // The renderer uses the same fields, but it must be told about a change.
     this.onViewUpdate();
   }
 

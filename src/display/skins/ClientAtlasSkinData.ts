@@ -14,19 +14,22 @@ import { SkinGroup } from './SkinGroup';
 import { SkinSourceType } from './SkinSourceType';
 import { readSkeleton } from './spine';
 
-/** One page of an atlas, or all. */
+/** One page or all pages of an atlas. */
 export type AtlasPages = TextureSource | readonly TextureSource[];
 
 const QUALITY_PREFIX = 'frame@';
 
 /**
- * Reads what an atlas says about one skin and cuts its textures out of the pages, once for all objects that show it.
- * The results are added to the description itself.
+ * Reads the description of a skin in an atlas, and creates its textures. This is done once for all objects
+ * that show the skin. The textures are added to the description.
  */
 export class ClientAtlasSkinData {
   readonly info: SkinEntry;
 
-  /** Without a description, the skin is the whole image. The sizes of a double-resolution skin are halved. */
+  /**
+   * If there is no description, the skin is the whole image. The sizes of a double-resolution skin are
+   * halved.
+   */
   constructor(
     readonly source: AtlasPages,
     atlasInfo?: SkinEntry | null,
@@ -105,7 +108,7 @@ export class ClientAtlasSkinData {
     );
   }
 
-  /** An empty region gives the last pixel of the page, which is kept transparent. */
+  /** For an empty region, returns the last pixel of the page. This pixel is always transparent. */
   static createSliceTexture(
     page: TextureSource,
     region: Rectangle,

@@ -14,10 +14,10 @@ import type { ScalableSkinResource } from './skinResources';
 import { TextureUtils } from './TextureUtils';
 
 export interface ScalableImageConfig {
-  /** The share of the gap between two steps after which the larger one is taken. */
+  /** Limit for choosing the next larger step, as a fraction of the difference between two steps. */
   scope?: number;
   compareType?: StepSide;
-  /** Whether steps are shown at their own size instead of being stretched. */
+  /** If true, steps keep their own size and aren't stretched. */
   steps?: boolean;
 }
 
@@ -25,7 +25,9 @@ const DEFAULT_SCOPE = 0.41;
 const FADE_ON_VALID = 0.28;
 const INVALID_SIZE = 10;
 
-/** An icon drawn at several sizes: shows the one that suits the displayed size, so that it stays sharp. */
+/**
+ * Icon that exists in several sizes. Shows the one that fits the displayed size best, so that it is sharp.
+ */
 export class ScalableImage extends RootContainer {
   static readonly selectSkin = selectStep;
 
@@ -138,7 +140,7 @@ export class ScalableImage extends RootContainer {
     this._textures = undefined;
     if (this._bitmap) {
       gsap.killTweensOf(this._bitmap);
-      // The source lives on, and would go on telling a destroyed sprite of its changes.
+      // The source still exists. Remove its texture, so that it doesn't notify a destroyed sprite.
       this._bitmap.texture = Texture.EMPTY;
       this._bitmap.destroy();
       this._bitmap = undefined;

@@ -1,8 +1,8 @@
-/** How an image fills its box. */
+/** Options for filling an area with an image. */
 export const SkinFillType = {
-  /** Tiles. */
+  /** Repeats the image as tiles. */
   REPEAT: 'repeat',
-  /** A sliced image with a pointer that moves along one edge. */
+  /** Sliced image with a pointer that moves along one edge. */
   POINTED: 'pointed',
   TOP: 'top',
   BOTTOM: 'bottom',

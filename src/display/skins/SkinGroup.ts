@@ -1,9 +1,9 @@
-/** How the looks of a skin are arranged in an atlas. */
+/** Arrangement of the variants of a skin in an atlas. */
 export const SkinGroup = {
-  /** One look. */
+  /** One variant. */
   NONE: 'none',
-  /** One look per state. */
+  /** One variant for each state. */
   STATES: 'states',
-  /** Rows and columns of looks. */
+  /** Rows and columns of variants. */
   MATRIX: 'matrix',
 } as const;

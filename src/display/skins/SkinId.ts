@@ -1,7 +1,9 @@
-/** What the name of a skin object says: "instance.theme@skin:state" or "server." and the id of a resource. */
+/**
+ * Parts of a skin object's name: "instance.theme@skin:state", or "server." followed by the id of a resource.
+ */
 export interface SkinId {
   root: string;
-  /** All behind the first point. */
+  /** Everything after the first point. */
   value: string;
   theme: string;
   skin: string | undefined;

@@ -2,10 +2,10 @@ import type { IEventCaller } from '../../core/events/Interfaces';
 import type { Size } from '../../core/geometry/Size';
 import type { displayed } from '../objects/displayed';
 
-/** What shows a skin, whatever its kind. Who takes one hands it back, and never destroys it. */
+/** Display object for a skin of any kind. After use, return it to the pool. Never destroy it. */
 export type SkinObject = InstanceType<ReturnType<typeof displayed>> &
   IEventCaller & {
-    /** Whether there is something to show; if not yet, "valid" tells the result. */
+    /** True if there is something to show. Otherwise "valid" reports the result later. */
     readonly valid: boolean;
     getCoreSize(scale?: number): Size | undefined;
   };

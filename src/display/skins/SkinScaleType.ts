@@ -1,14 +1,14 @@
-/** How an image meets a box of another size. */
+/** Options for fitting an image into an area of another size. */
 export const SkinScaleType = {
-  /** At its own size: cropped where larger, aligned where smaller. */
+  /** Natural size. A larger image is cropped, a smaller one is aligned. */
   NONE: 'none',
-  /** Covers the box with its proportions; the rest is cropped. */
+  /** Fills the whole area and keeps the proportions. The rest is cropped. */
   PROPORTIONAL: 'proportional',
-  /** Whole, inside the box; never enlarged. */
+  /** The whole image is visible inside the area. It is never enlarged. */
   FIT: 'fit',
-  /** At full height; the shown width follows the box. */
+  /** Full height. The visible width depends on the area. */
   FIT_VERTICAL: 'fitVertical',
   STRETCH: 'stretch',
-  /** Sliced images only: the caps follow the constrain scale. */
+  /** Only for sliced images: the caps follow the constrain scale. */
   RESOLUTION: 'resolution',
 } as const;

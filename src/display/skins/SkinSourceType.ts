@@ -1,17 +1,17 @@
-/** How a skin is stored in the description of an atlas. */
+/** Types of skins in the description of an atlas. */
 export const SkinSourceType = {
   /** One frame of an atlas page. */
   SIMPLE: 'simple',
-  /** A frame for each quality scale. */
+  /** One frame for each quality scale. */
   QUALITY: 'quality',
-  /** Frames of growing size; the shown size picks one. */
+  /** Frames of increasing size. The displayed size selects one. */
   SCALABLE: 'scalable',
-  /** The frames of an animation, all of one size. */
+  /** Frames of an animation. All have the same size. */
   CLIP: 'clip',
-  /** A skeleton with its attachment frames. */
+  /** Skeleton with the frames of its attachments. */
   SPINE: 'spine',
-  /** A skeleton that plays at a given size. */
+  /** Skeleton that plays at a given size. */
   SPINE3D: 'spine3d',
-  /** No skin: a colour swatch for the theme's colour table. */
+  /** Not a skin, but a colour for the colour table of the theme. */
   COLOR: 'color',
 } as const;

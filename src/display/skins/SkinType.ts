@@ -1,4 +1,4 @@
-/** The kinds of skins that stand on a server. */
+/** Types of skins on a server. */
 export const SkinType = {
   IMAGE: 'image',
   SCALABLE: 'scalable',
@@ -7,7 +7,7 @@ export const SkinType = {
   CLIP: 'clip',
   SPINE: 'spine',
   SPINE3D: 'spine3d',
-  /** Whatever the download turns out to be. */
+  /** The type is only known after the download. */
   UNKNOWN_IMAGE: 'unknownImage',
 } as const;
 

@@ -1,7 +1,7 @@
 import type { BLEND_MODES } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 
-/** The blend modes that configurations may name, in the order of their numbers. */
+/** Blend modes that configurations may use, in the order of their numbers. */
 const NAMES = ['NORMAL', 'ADD', 'MULTIPLY', 'SCREEN', 'OVERLAY'] as const;
 
 export class SupportedBlendModes {
@@ -12,7 +12,10 @@ export class SupportedBlendModes {
   static readonly SCREEN = 'SCREEN';
   static readonly OVERLAY = 'OVERLAY';
 
-  /** The renderer's mode for a name or a number; an unknown one is logged and drawn normally. */
+  /**
+   * Returns the renderer's blend mode for a name or a number. Logs an error and returns the normal mode if it
+   * is unknown.
+   */
   static getBlendMode(value: string | number): BLEND_MODES {
     const number = Number(value);
     const name = Number.isNaN(number) ? NAMES.find(name => name === value) : NAMES[number];

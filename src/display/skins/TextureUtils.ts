@@ -4,7 +4,7 @@ import { Size } from '../../core/geometry/Size';
 import { fitImage, type FillType } from './scaleTypes';
 import { SkinScaleType } from './SkinScaleType';
 
-/** The scale types that show a part of an image, or the image in a larger area. */
+/** Scale types that crop the image or place it in a larger area. */
 const CUTTING = new Set<string>([
   SkinScaleType.PROPORTIONAL,
   SkinScaleType.NONE,
@@ -13,7 +13,7 @@ const CUTTING = new Set<string>([
 ]);
 
 export class TextureUtils {
-  /** For scale types that need one, a copy of the texture whose region can change. */
+  /** If the scale type needs it, returns a copy of the texture with its own region. */
   static createTextureWithScaleType(texture: Texture, scaleType: string): Texture {
     if (!CUTTING.has(scaleType)) return texture;
     const { width, height } = TextureUtils.extractCoreSize(texture);
@@ -27,7 +27,7 @@ export class TextureUtils {
     });
   }
 
-  /** Has the copy show what a box of this size shows of the texture. */
+  /** Updates the copy, so that it shows the part of the texture for this size. */
   static updateTextureFrame(
     texture: Texture | null | undefined,
     modifiedTexture: Texture | null | undefined,
@@ -46,24 +46,24 @@ export class TextureUtils {
     modifiedTexture.update();
   }
 
-  /** The untrimmed size. */
+  /** Returns the untrimmed size. */
   static extractCoreSize({ orig, frame, rotate }: Texture, size = new Size()): Size {
     const upright = rotate ? { width: frame.height, height: frame.width } : frame;
     size.setTo(orig?.width || upright.width, orig?.height || upright.height);
     return size;
   }
 
-  /** The source of a picture, once it can be drawn. */
+  /** Returns the source of a picture when it is ready to be drawn. */
   static async createBaseTexture(
     source: string | HTMLCanvasElement | HTMLImageElement | ImageBitmap,
   ): Promise<TextureSource> {
     let resource = source;
-    // Browser tools show what an address holds, but not what a canvas does.
+    // The browser's developer tools can show the picture of an address, but not of a canvas.
     if (AppInfo.debugLaunch && resource instanceof HTMLCanvasElement) resource = resource.toDataURL();
     if (typeof resource === 'string') resource = Object.assign(new Image(), { src: resource });
     if (resource instanceof HTMLImageElement) {
       if (!resource.complete) await TextureUtils.waitToTextureValid(resource);
-      // One that has failed before raises no more events.
+      // An image that has already failed raises no more events.
       else if (!resource.width) throw new Error('Fail to validate texture\nbroken image');
     }
     return TextureSource.from(resource);

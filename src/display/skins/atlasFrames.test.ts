@@ -12,11 +12,11 @@ const values = (rectangle: { x: number; y: number; width: number; height: number
 const slices = (frame: AtlasFrame) =>
   sliceSizes(frame).map((row, i) => row.map((_, j) => values(sliceToRectangleFrame(i, j, frame))));
 
-test('an image stored turned takes its height across', () => {
+test('an image that is stored rotated has its width and height swapped', () => {
   expect(values(dataToRectangle({ x: 2, y: 368, w: 136, h: 180 }, 2))).toEqual([2, 368, 180, 136]);
 });
 
-test('slices lie side by side on the page, from top to bottom when turned', () => {
+test('slices are next to each other on the page, or from top to bottom if the image is rotated', () => {
   const frame = { f: { x: 942, y: 454, w: 11, h: 8 }, l: { x: [4, 7] } };
   expect(sliceSizes(frame)[0]!.map(({ width, height }) => [width, height])).toEqual([
     [4, 8],
@@ -39,13 +39,14 @@ test('slices lie side by side on the page, from top to bottom when turned', () =
   ]);
 });
 
-test('slices of a turned image start at its right', () => {
-  // Upright 10 x 6 with a line at y 2: its top 2 rows are the 2 columns at the right of the stored 6 x 10.
+test('slices of a rotated image start at its right edge', () => {
+  // Upright, the image is 10 x 6 with a cut at y 2. Its top 2 rows are the 2 right columns of the stored 6 x
+  // 10 image.
   const frame = { f: { x: 100, y: 50, w: 10, h: 6 }, l: { y: [2] }, r: 2 };
   expect(slices(frame)).toEqual([[[104, 50, 2, 10]], [[100, 50, 4, 10]]]);
 });
 
-test('slices lose what was trimmed off', () => {
+test('slices do not include the margins that were trimmed', () => {
   const frame: AtlasFrame = {
     f: { x: 10, y: 20, w: 88, h: 60 },
     s: { w: 100, h: 82 },

@@ -9,33 +9,36 @@ export interface FrameRectangle {
   h: number;
 }
 
-/** One image on a page of an atlas, as the description writes it; all lengths in page pixels. */
+/** One image on an atlas page, as in the description of the atlas. All lengths are in page pixels. */
 export interface AtlasFrame {
-  /** Where it lies on the page, with its upright size. */
+  /** Position on the page, and size before rotation. */
   f: FrameRectangle;
-  /** The size before its transparent margins were cut off. */
+  /** The size before its transparent margins were trimmed. */
   s?: { w: number; h: number };
-  /** Where the stored image lies in the untrimmed one. */
+  /** The area of the stored image inside the untrimmed one. */
   t?: FrameRectangle;
-  /** 2: stored turned a quarter turn clockwise. */
+  /** 2 if the image is stored with a rotation of 90 degrees clockwise. */
   r?: number;
-  /** The number of the page. */
+  /** The index of the page. */
   i?: number;
-  /** Lines that cut the untrimmed image into slices. */
+  /** Positions at which the untrimmed image is cut into slices. */
   l?: { x?: number[]; y?: number[] };
-  /** Margins drawn outside the laid-out size (shadows, a pointer); "c" is the length of the pointer. */
+  /**
+   * Margins that are drawn outside the layout size, such as shadows or a pointer. "c" is the length of the
+   * pointer.
+   */
   ob?: { t: number; r: number; b: number; l: number; c?: number };
   fillType?: string;
   scaleType?: string;
 
-  // Added when the textures are cut, in layout units.
+  // Set when the textures are created, in layout units.
   size?: Size;
   texture?: Texture;
   textures?: Texture[][];
   sizes?: Size[][];
 }
 
-/** The slice's bounds in the untrimmed image. */
+/** Returns the area of a slice in the untrimmed image. */
 function sliceBounds(row: number, column: number, frame: AtlasFrame): Rectangle {
   const { w, h } = frame.s ?? frame.f;
   const [left, right] = between(frame.l?.x, column, w);
@@ -48,7 +51,7 @@ const between = (lines: number[] = [], index: number, end: number): [number, num
   lines[index] ?? end,
 ];
 
-/** The widths and heights of all slices, row by row. */
+/** Returns the sizes of all slices, row by row. */
 export function sliceSizes(frame: AtlasFrame, divider = 1): Size[][] {
   const rows = (frame.l?.y?.length ?? 0) + 1;
   const columns = (frame.l?.x?.length ?? 0) + 1;
@@ -60,7 +63,7 @@ export function sliceSizes(frame: AtlasFrame, divider = 1): Size[][] {
   );
 }
 
-/** The slice's region on the page; empty when it lies in a margin that was cut off. */
+/** Returns the area of a slice on the page. It is empty if the slice is in a trimmed margin. */
 export function sliceToRectangleFrame(
   row: number,
   column: number,
@@ -83,7 +86,7 @@ export function sliceToRectangleFrame(
   return new Rectangle(x + y + h - slice.bottom, slice.x + y - x, slice.height, slice.width);
 }
 
-/** The slice's untrimmed size. */
+/** Returns the untrimmed size of a slice. */
 export function sliceToRectangleOrig(
   row: number,
   column: number,
@@ -96,7 +99,7 @@ export function sliceToRectangleOrig(
   return slice;
 }
 
-/** Where the stored part of the slice lies in the whole slice. */
+/** Returns the area of the stored part inside the whole slice. */
 export function sliceToRectangleTrim(row: number, column: number, frame: AtlasFrame): Rectangle | undefined {
   if (!frame.t) return undefined;
   const slice = sliceBounds(row, column, frame);

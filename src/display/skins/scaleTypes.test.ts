@@ -7,7 +7,7 @@ const wide: StoredImage = {
   orig: { width: 100, height: 50 },
 };
 const turned: StoredImage = { ...wide, frame: { x: 10, y: 20, width: 50, height: 100 }, rotated: true };
-/** Transparent margins of 8 at the left, 4 on top and 2 at the right were cut off. */
+/** Transparent margins were trimmed: 8 on the left, 4 at the top and 2 on the right. */
 const trimmed: StoredImage = {
   frame: { x: 10, y: 20, width: 90, height: 46 },
   rotated: false,
@@ -17,7 +17,7 @@ const trimmed: StoredImage = {
 
 type Case = [string, StoredImage, string, FillType, [number, number], number[], number[], number[]];
 
-// image, scale type, alignment, box; region on the page, untrimmed size, trim
+// image, scale type, alignment, area; region on the page, untrimmed size, trim
 test.each<Case>([
   ['whole, centred in bands', wide, 'fit', null, [50, 50], [10, 20, 100, 50], [100, 100], [0, 25, 100, 50]],
   ['never enlarged', wide, 'fit', null, [200, 100], [10, 20, 100, 50], [200, 100], [50, 25, 100, 50]],

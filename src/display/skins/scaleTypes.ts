@@ -5,18 +5,18 @@ import { SkinScaleType } from './SkinScaleType';
 type Area = Pick<Rectangle, 'x' | 'y' | 'width' | 'height'>;
 type Lengths = Pick<Rectangle, 'width' | 'height'>;
 
-/** One alignment word or several; where none applies, the image is centred. */
+/** One or several alignment words. Without a matching word, the image is centred. */
 export type FillType = string | readonly string[] | null | undefined;
 
-/** How an image lies on its page. */
+/** Position of an image on its page. */
 export interface StoredImage {
   /** The region on the page. */
   readonly frame: Area;
-  /** Turned a quarter turn clockwise. */
+  /** Rotated by 90 degrees clockwise. */
   readonly rotated: boolean;
   /** The untrimmed size. */
   readonly orig: Lengths;
-  /** Where the region lies in the untrimmed image; without it, it is all of it. */
+  /** The area of the region inside the untrimmed image. If missing, the region is the whole image. */
   readonly trim?: Area | null | undefined;
 }
 
@@ -30,9 +30,10 @@ export const getFillHorizontalAlign = (fillType: FillType): string =>
   firstWord(fillType, SkinFillType.LEFT, SkinFillType.RIGHT);
 
 /**
- * What a box shows of an image, as region, untrimmed size and trim of a texture that is then stretched to the box.
- * The scale type says how large a window is laid over the image, the alignment where: what sticks out of the window is
- * cropped, what the window has beyond the image stays transparent.
+ * Calculates which part of an image is visible in an area. Returns the region, the untrimmed size and the
+ * trim of a texture, which is then stretched to the area.
+ * The scale type sets the size of a window over the image, and the alignment sets its position. The image is
+ * cropped outside the window. Parts of the window without image are transparent.
  */
 export function fitImage(
   image: StoredImage,
@@ -82,13 +83,13 @@ function windowSize(image: Lengths, width: number, height: number, scaleType: st
   }
 }
 
-/** Which part of the stored pixels the window shows along one side, and where in the window it begins. */
+/** Calculates the visible part of the stored pixels in one direction, and its start in the window. */
 function showSide(trimStart: number, stored: number, image: number, window: number, align: string) {
   const free = window - image;
   let offset = free / 2;
   if (align === SkinFillType.TOP || align === SkinFillType.LEFT) offset = 0;
   else if (align === SkinFillType.BOTTOM || align === SkinFillType.RIGHT) offset = free;
-  // Regions begin on whole pixels.
+  // Regions must start on whole pixels.
   if (offset < 0) offset = -Math.round(-offset);
   const begin = offset + trimStart;
   const start = Math.max(0, begin);

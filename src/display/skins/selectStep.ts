@@ -1,6 +1,6 @@
 export type StepSide = 'width' | 'height';
 
-/** The index of the step that suits a size in pixels; the steps ascend. */
+/** Returns the index of the step that fits a size in pixels. Steps must be in ascending order. */
 export function selectStep(
   steps: readonly Readonly<Record<StepSide, number>>[],
   value: number,

@@ -1,33 +1,33 @@
 import type { SkeletonData } from './spine';
 import type { AtlasFrame } from './atlasFrames';
 
-/** One look of a skin; which fields it has depends on its type, see `SkinSourceType`. */
+/** One variant of a skin. Its fields depend on its type. See `SkinSourceType`. */
 export interface SkinSource {
   type: string;
-  /** Of plain images and colour swatches, and at scale 1 of those that come in several scales. */
+  /** The frame of a plain image or a colour. For images with several scales, the frame at scale 1. */
   frame?: AtlasFrame;
-  /** The same image drawn at other scales. */
+  /** The same image at other scales. */
   [quality: `frame@${number}`]: AtlasFrame;
   /**
-   * The steps of a scalable image, the frames of a clip, the regions of a skeleton by name, or, added by the
-   * cutting, the frames of a quality image by scale.
+   * The steps of a scalable image, the frames of a clip, or the regions of a skeleton by name. For a quality
+   * image, the frames by scale, which are added when the textures are created.
    */
   frames?: AtlasFrame[] | Record<string, AtlasFrame>;
-  /** The step that gives the core size of a scalable image. */
+  /** The step that defines the natural size of a scalable image. */
   default?: number;
   /** The untrimmed size of a clip. */
   size?: { w: number; h: number };
-  /** A skeleton in the JSON form of its runtime. */
+  /** Skeleton in the JSON format of its runtime. */
   skelet?: object;
-  /** The skeleton once it has been read. */
+  /** The skeleton after parsing. */
   data?: SkeletonData;
 }
 
-/** What an atlas says about one skin. */
+/** Description of a skin in an atlas. */
 export interface SkinEntry extends Partial<SkinSource> {
   group?: string;
-  /** One look per state, or rows of looks. */
+  /** One variant for each state, or rows of variants. */
   skins?: SkinSource[] | SkinSource[][];
-  /** The states that each look serves. */
+  /** The states for each variant. */
   states?: string[][];
 }

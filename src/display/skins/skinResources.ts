@@ -2,28 +2,28 @@ import type { Texture } from 'pixi.js';
 import type { IDestructor, IEventCaller } from '../../core/events/Interfaces';
 import type { Size } from '../../core/geometry/Size';
 
-/** What stands behind a skin, and may become usable only later. */
+/** Source of a skin. It may become valid later. */
 export interface SkinSourceResource extends IEventCaller, IDestructor {
   readonly id: string;
   readonly valid: boolean;
   validate(): boolean | Promise<boolean>;
 }
 
-/** Raises "update" whenever its texture changes. */
+/** Raises "update" when its texture changes. */
 export interface ImageSkinResource extends SkinSourceResource {
-  /** Without one, the resource draws itself once it is told a size. */
+  /** If missing, the resource draws itself when its size is set. */
   readonly texture?: Texture | null | undefined;
-  /** The pixels of the texture in a unit of its size; 1 when absent. */
+  /** The number of texture pixels for each unit of its size. The default is 1. */
   readonly density?: number;
-  /** Made for one image alone, and goes with it. */
+  /** True if the resource belongs to a single image and is destroyed with it. */
   readonly dynamic: boolean;
   getCoreSize(): Size;
   renderSize(width: number, height: number): void;
 }
 
 export interface ScalableSkinResource extends SkinSourceResource {
-  /** The same icon drawn at growing sizes. */
+  /** The same icon in increasing sizes. */
   readonly textures: readonly Texture[];
-  /** The one that gives the core size. */
+  /** The index of the texture that defines the natural size. */
   readonly defaultIndex: number;
 }

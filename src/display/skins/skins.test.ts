@@ -34,7 +34,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('every kind of source is cut, from the page that it lies on', () => {
+test('textures are created for all types of sources, from the right page', () => {
   const turned = cut('photo').frame!;
   expect([turned.texture!.source, turned.texture!.frame.width, turned.texture!.width]).toEqual([
     pages[1],
@@ -52,7 +52,7 @@ test('every kind of source is cut, from the page that it lies on', () => {
   expect(() => new ClientAtlasSkinData(pages, { type: 'simple' })).toThrow();
 });
 
-test('on a desktop the frame follows the pixel ratio, also when it changed off the stage', () => {
+test('on desktop, the frame depends on the pixel ratio, even if that changed while the image was not on the stage', () => {
   Object.assign(AppInfo, { mobile: false, desktop: true });
   const { frame, frames } = cut('badge');
   const quality = frames as QualityFrames;
@@ -72,7 +72,7 @@ test('on a desktop the frame follows the pixel ratio, also when it changed off t
   stage.devicePixelRatio = 1;
 });
 
-test('a pointer needs a grid for it', () => {
+test('a pointer needs a matching grid', () => {
   const { frame } = cut('panel');
   expect(() => new BitmapImage2D({ ...frame!, fillType: 'pointed' })).toThrow('3x5 or 5x3');
 });
@@ -102,11 +102,11 @@ async function late(valid: boolean, prepare: (image: BitmapImage, source: Source
   return { image, source, heard };
 }
 
-test('an image that arrives late fades in; one that never does is a small empty box', async () => {
+test('an image that loads later fades in, and a failed one is a small empty area', async () => {
   const shown = await late(true, (_image, source) => (source.texture = new Texture({ source: pages[0]! })));
   expect([shown.heard, shown.image.valid, shown.image.getCoreSize().width]).toEqual([[true], true, 512]);
   expect(shown.image.alpha).toBe(0);
-  // Its owner may end its own tweens of the image at any time.
+  // The owner may stop its own tweens of the image at any time.
   gsap.killTweensOf(shown.image);
   await expect.poll(() => shown.image.alpha, { timeout: 5000 }).toBe(1);
   const failed = await late(false);
@@ -117,7 +117,7 @@ test('an image that arrives late fades in; one that never does is a small empty 
   ]);
 });
 
-test('an image that draws itself by size is valid once it has done so', async () => {
+test('an image that draws itself for its size is valid only after drawing', async () => {
   const { image, source, heard } = await late(true, (image, source) => {
     source.texture = Texture.EMPTY;
     image.setSize(30, 20);
@@ -131,7 +131,7 @@ test('an image that draws itself by size is valid once it has done so', async ()
   expect([source.destroyed, image.texture]).toEqual([true, Texture.EMPTY]);
 });
 
-test('an image destroyed before it arrives stays silent and leaves no source of its own behind', async () => {
+test('an image that is destroyed before it loads raises no events and destroys its own source', async () => {
   const { heard, image, source } = await late(true, (image, source) => {
     source.dynamic = false;
     image.destructor();
@@ -140,7 +140,7 @@ test('an image destroyed before it arrives stays silent and leaves no source of 
   expect([heard, image.valid, source.destroyed]).toEqual([[], false, true]);
 });
 
-test('the pictures of a source, which lives on, know nothing of an icon that is gone', () => {
+test('a destroyed icon leaves no listeners on the textures of its source', () => {
   const texture = new Texture({ source: pages[0]!, dynamic: true });
   const source = Object.assign(new Source(), { valid: true, textures: [texture], defaultIndex: 0 });
   const icon = new ScalableImage(source);

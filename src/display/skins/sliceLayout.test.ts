@@ -66,7 +66,7 @@ test.each([
   expect(spans).toEqual(expected);
 });
 
-test('rows are laid out by the heights', () => {
+test('the layout of rows uses the heights', () => {
   const spans = newSpans();
   layOutSlices(spans, [[new Size(5, 10)], [new Size(5, 3)], [new Size(5, 12)]], false, -2, 59, 1);
   expect(spans.slice(0, 3)).toEqual([
@@ -76,7 +76,7 @@ test('rows are laid out by the heights', () => {
   ]);
 });
 
-test('outer bounds reach beyond the box', () => {
+test('outer bounds extend beyond the area', () => {
   const bounds = new Rectangle();
   skinBounds(bounds, { f: { w: 1, h: 1 }, ob: { l: 5, r: 5, t: 2, b: 7 } }, 100, 50, 1, 1);
   expect(bounds).toMatchObject({ x: -5, y: -2, width: 110, height: 59 });
@@ -87,6 +87,6 @@ test.each([
   [1.21, 1.5],
   [1.71, 2],
   [5, 2],
-])('of the scales 1, 1.5 and 2, %s takes %s', (wanted, scale) => {
+])('of the scales 1, 1.5 and 2, %s selects %s', (wanted, scale) => {
   expect(pickQualityScale([1, 1.5, 2], wanted)).toBe(scale);
 });

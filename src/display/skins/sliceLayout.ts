@@ -2,24 +2,24 @@ import type { Rectangle } from '../../core/geometry/Rectangle';
 import type { Size } from '../../core/geometry/Size';
 import type { AtlasFrame } from './atlasFrames';
 
-/** A column or a row: where it starts and how long it is. */
+/** Position and length of a column or row. */
 export interface Span {
   start: number;
   length: number;
 }
 
-/** The most slices along one side. */
+/** The maximum number of slices in one direction. */
 const MOST_SLICES = 5;
 
-/** The share of the gap between two scales after which the larger one is drawn. */
+/** Limit for choosing the next larger scale, as a fraction of the difference between two scales. */
 const SCALE_SCOPE = 0.42;
 
 export const newSpans = (): Span[] => Array.from({ length: MOST_SLICES }, () => ({ start: 0, length: 0 }));
 
-/** The guard lifts what floating point puts just below a whole number. */
+/** The small addition corrects floating point errors just below a whole number. */
 const whole = (value: number) => Math.floor(value + 0.0001);
 
-/** The area that is drawn for a laid-out box: the outer bounds reach beyond it. */
+/** Calculates the area that is drawn. The outer bounds may extend beyond the layout size. */
 export function skinBounds(
   result: Rectangle,
   frame: AtlasFrame,
@@ -41,9 +41,12 @@ export function skinBounds(
 }
 
 /**
- * Lays out the slices along one side of the drawn area. One slice fills it; of three, the middle one stretches. Five
- * are a cap, a stretch, a pointer, a stretch and a cap: the pointer stands where the two stretches have their drawn
- * proportions or, from 0 on, where its position says. Caps never shrink: in a small area they overlap.
+ * Places the slices of a sliced image in one direction. A single slice fills the area. With three slices, the
+ * middle one is stretched.
+ * Five slices are a cap, a stretched part, a pointer, a stretched part and a cap. If `pointerPosition` is 0
+ * or more, it sets the position of the pointer. Otherwise the stretched parts keep their original
+ * proportions.
+ * Caps never shrink. They overlap if the area is too small.
  */
 export function layOutSlices(
   spans: Span[],
@@ -88,12 +91,12 @@ export function layOutSlices(
   place(spans, 4, whole(start + length - far), far);
 }
 
-/** How long a column or a row is drawn in the atlas. */
+/** Returns the original length of a column or row in the atlas. */
 function sideOf(sizes: readonly (readonly Size[])[], horizontal: boolean, index: number): number {
   return horizontal ? sizes[0]![index]!.width : sizes[index]![0]!.height;
 }
 
-/** Answers where the span ends. */
+/** Sets a span and returns its end. */
 function place(spans: Span[], index: number, start: number, length: number): number {
   const span = spans[index]!;
   span.start = start;
@@ -101,7 +104,7 @@ function place(spans: Span[], index: number, start: number, length: number): num
   return start + length;
 }
 
-/** The scale whose frame suits the wanted one; the scales ascend. */
+/** Returns the scale whose frame fits the wanted scale best. Scales must be in ascending order. */
 export function pickQualityScale(scales: readonly number[], wanted: number): number {
   if (scales.length < 2) return 1;
   for (let i = 1; i < scales.length; i++) {

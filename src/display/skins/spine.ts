@@ -10,7 +10,7 @@ import {
 import type { TextureSource } from 'pixi.js';
 import type { AtlasFrame } from './atlasFrames';
 
-// The one place where the skeleton runtime comes in.
+// The skeleton runtime is only imported here.
 export {
   EventTimeline,
   PathConstraint,
@@ -30,7 +30,7 @@ export {
   type TrackEntry,
 } from '@esotericsoftware/spine-pixi-v8';
 
-/** Reads an atlas that is written in the runtime's own text form; all its pages are the one picture. */
+/** Reads an atlas in the runtime's text format. All its pages use the same picture. */
 export function readTextureAtlas(text: string, source: TextureSource): TextureAtlas {
   const atlas = new TextureAtlas(text);
   if (atlas.pages.some(page => page.pma)) source.alphaMode = 'premultiplied-alpha';
@@ -42,7 +42,7 @@ export function readSkeletonOf(atlas: TextureAtlas, skeleton: object): SkeletonD
   return new SkeletonJson(new AtlasAttachmentLoader(atlas)).readSkeletonData(skeleton);
 }
 
-/** Reads a skeleton whose attachments are the given frames, by name; their textures must have been cut. */
+/** Reads a skeleton. Its attachments are the given frames by name. The textures of the frames must exist. */
 export function readSkeleton(frames: Record<string, AtlasFrame>, skeleton: object): SkeletonData {
   const atlas = new TextureAtlas('');
   for (const [name, frame] of Object.entries(frames)) {
@@ -72,8 +72,8 @@ export function readSkeleton(frames: Record<string, AtlasFrame>, skeleton: objec
 }
 
 /**
- * The runtime knows regions turned a quarter turn counter-clockwise, ours are turned clockwise: the same on a page
- * that stands on its head, which negative sizes describe.
+ * Returns the atlas page for a texture. The runtime expects regions that are rotated counter-clockwise, but
+ * ours are rotated clockwise. Negative page sizes turn the page upside down and correct this.
  */
 function findPage(atlas: TextureAtlas, source: TextureSource, turned: boolean): TextureAtlasPage {
   const name = `${source.uid}${turned ? ' turned' : ''}`;
