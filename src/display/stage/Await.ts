@@ -2,7 +2,7 @@ import { DeferredCall, type IDelay } from '../../core/time/DeferredCall';
 import { Resolution } from './Resolution';
 import { ResolutionCall } from './ResolutionCall';
 
-/** Calls a function once, when the frame rate has settled. */
+/** Calls a function once when the frame rate is stable. */
 export class Await extends DeferredCall {
   private _running = true;
 
@@ -33,7 +33,7 @@ export class Await extends DeferredCall {
     return this._running;
   }
 
-  /** Calls the function now. */
+  /** Calls the function immediately. */
   stop(): void {
     if (!this._running) return;
     this._running = false;

@@ -12,7 +12,7 @@ import { Resolution } from './Resolution';
 class Holder extends InteractiveContainer {}
 Interfaces.mark(Holder, 'IOverlayStageComponent');
 
-test('an invisible element lies over each control that shows', () => {
+test('there is an invisible element over each visible control', () => {
   vi.spyOn(console, 'log').mockReturnValue();
   Resolution.attach(new CanvasStage());
   const layer = new Container({ scale: 0.5 });

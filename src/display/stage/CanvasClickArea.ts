@@ -8,7 +8,7 @@ import type { StageEventSystem } from '../renderer/StageEventSystem';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** A child of a layer that only holds controls: these take input in its place. */
+    /** Container for controls. Its children receive input, but not the container itself. */
     IOverlayStageComponent: object;
   }
 }
@@ -17,12 +17,12 @@ const position = new Point();
 const ORIGIN = { x: 0, y: 0 };
 
 /**
- * Takes pointer input for a layer whose surface lets it through: an invisible page element over each interactive
- * child, so that everything between them belongs to what lies below.
+ * Handles pointer input for a layer that lets input through. Places an invisible page element over each
+ * interactive child. Input between them goes to the layers below.
  */
 export class CanvasClickArea {
   private readonly _clicker: HTMLElement & { width: number; height: number };
-  /** What lies over each control; nothing for a holder of controls. */
+  /** The page element for each control. Undefined for a container of controls. */
   private readonly _elements = new Map<InteractiveContainer, HTMLElement | undefined>();
   private _visible = true;
 
@@ -44,7 +44,7 @@ export class CanvasClickArea {
       cursor: 'inherit',
       zIndex: String(Number(_view.style.zIndex) + 1),
     });
-    // The renderer maps positions by this, as on a surface at the page's origin with its own resolution.
+    // The renderer uses this area to convert positions. It must match a canvas at the origin of the page.
     clicker.getBoundingClientRect = () =>
       new DOMRect(0, 0, clicker.width / events.resolution, clicker.height / events.resolution);
     this._clicker = clicker;
@@ -63,7 +63,7 @@ export class CanvasClickArea {
     this.followTicker(value);
   }
 
-  /** Brings the elements in line with the layer's children. */
+  /** Updates the elements after a change of the layer's children. */
   refresh(): void {
     const met = new Set<Container>();
     this.walk(this._container, met);
@@ -78,7 +78,7 @@ export class CanvasClickArea {
     this.redraw();
   }
 
-  /** Places every element over its child. */
+  /** Updates the position of all elements. */
   redraw(): void {
     const clicker = this._clicker;
     clicker.width = clicker.clientWidth;
@@ -98,7 +98,7 @@ export class CanvasClickArea {
     for (const child of container.children) {
       if (!Interfaces.check(child, 'ICrossContainer')) continue;
       met.add(child);
-      // Listeners that are there already are not added again.
+      // `addListener` ignores listeners that already exist.
       if (Interfaces.cast(child, 'IOverlayStageComponent')) {
         child.addListener('childAdded', this.refresh, this);
         child.addListener('childRemoved', this.refresh, this);
@@ -108,7 +108,7 @@ export class CanvasClickArea {
         child.addEvent(SimpleCall.ENABLER, this.redraw, this);
         const div = this._elements.get(child) ?? this.createElement(child.name);
         this._elements.set(child, div);
-        // Later children lie above earlier ones.
+        // Append in this order, because later children are above earlier ones.
         this._clicker.append(div);
       }
     }
@@ -141,7 +141,7 @@ export class CanvasClickArea {
     setStyle(div, 'display', this.shows(sprite) ? '' : 'none');
   }
 
-  /** A child takes no input either while its holder is hidden. */
+  /** Returns true if the child and all its containers are visible. */
   private shows(sprite: Container): boolean {
     let node: Container | null = sprite;
     while (node && node !== this._container && node.visible) node = node.parent;

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { QVLog } from '../../core/log/QVLog';
 import { CanvasStage } from './CanvasStage';
 
-test('where nothing can be drawn, the stage stays usable and says so', async () => {
+test('if the device can not draw, the stage still works and logs errors', async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   const error = vi.spyOn(QVLog, 'error').mockReturnValue();
   const stage = await CanvasStage.create(0, ['main', 'web']);

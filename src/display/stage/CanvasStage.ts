@@ -21,14 +21,14 @@ import { ResolutionCall } from './ResolutionCall';
 import type { DisplayListener } from '../objects/DisplayListener';
 import { StageContainer } from './StageContainer';
 
-/** One drawing surface of the stage with its renderer and the root of what it shows. */
+/** Layer of the stage with its own canvas, renderer and root container. */
 export interface StageLayer {
   readonly id: string;
   readonly container: StageContainer;
-  /** Missing where the device can't draw. */
+  /** Missing if the device can't draw. */
   readonly renderer?: StageRenderer;
   readonly index: number;
-  /** -1 is transparent. */
+  /** -1 means transparent. */
   readonly background: number;
   readonly view?: HTMLCanvasElement;
 }
@@ -43,8 +43,9 @@ const STAGE_EVENTS: Record<string, readonly string[]> = {
 const transform = new Matrix();
 
 /**
- * The root of everything that is drawn: an ordered list of layers, each with a surface of its own. The whole scene
- * goes onto the lowest surface in one pass, unless something of the page lies between the layers.
+ * Root of everything that is drawn. Contains layers in a fixed order, each with its own canvas. Usually the
+ * whole scene is drawn on the lowest canvas in one pass. The layers are only drawn separately while an
+ * element of the page is between them.
  */
 export class CanvasStage extends BaseContainer {
   static readonly ANALYTICS_FPS_INTERVAL = 3_600_000;
@@ -65,10 +66,12 @@ export class CanvasStage extends BaseContainer {
   private _fullscreenAvailable = false;
   private _stats: PerformanceStats | undefined;
   private _clickData: ClickData | undefined;
-  /** The application shows several windows at once, so idle ones draw less. */
+  /** True if the application shows several windows. Idle windows are then drawn less often. */
   multiWindowRender = false;
 
-  /** Makes the stage with all its layers. When the device can't draw, `valid` is false and nothing shows. */
+  /**
+   * Creates the stage with all its layers. If the device can't draw, `valid` is false and nothing is shown.
+   */
   static async create(backgroundColor = 0, layers: readonly string[] = ['main']): Promise<CanvasStage> {
     const stage = new CanvasStage();
     await stage.createLayers(backgroundColor, layers.length ? layers : ['main']);
@@ -97,7 +100,7 @@ export class CanvasStage extends BaseContainer {
 
   // Layers
 
-  /** Whether there is anything to draw with. */
+  /** True if the stage can draw. */
   get valid(): boolean {
     return Boolean(this._layers[0]?.renderer);
   }
@@ -107,7 +110,7 @@ export class CanvasStage extends BaseContainer {
     return this._layers[0]?.renderer as StageRenderer;
   }
 
-  /** Raises "refresh" when what lived in the drawing context has to be drawn again. */
+  /** Raises "refresh" when everything that only existed in the drawing context must be drawn again. */
   get context(): QVContextSystem {
     return this.renderer.contextEvents;
   }
@@ -187,7 +190,7 @@ export class CanvasStage extends BaseContainer {
     return this._stageHeight;
   }
 
-  /** How many page pixels a scene unit takes. */
+  /** The number of page pixels for each scene unit. */
   get scaleX(): number {
     return this._scaleX;
   }
@@ -196,7 +199,7 @@ export class CanvasStage extends BaseContainer {
     return this._scaleY;
   }
 
-  /** Sets the size of the scene and that of the surfaces, in page pixels. */
+  /** Sets the size of the scene in scene units, and the size of the canvases in page pixels. */
   setViewport(stageWidth: number, stageHeight: number, viewWidth: number, viewHeight: number): void {
     this._stageWidth = stageWidth;
     this._stageHeight = stageHeight;
@@ -212,7 +215,7 @@ export class CanvasStage extends BaseContainer {
     }
   }
 
-  /** Changes when the page is zoomed, or moves to another screen. */
+  /** Changes when the page is zoomed or moved to another screen. */
   get devicePixelRatio(): number {
     return this._devicePixelRatio;
   }
@@ -227,7 +230,10 @@ export class CanvasStage extends BaseContainer {
 
   // Drawing
 
-  /** Draws at once: everything in one pass, or with a layer's name the layers from the top down to it ("all"). */
+  /**
+   * Draws immediately. Without an argument, draws everything in one pass. With a layer name, draws the layers
+   * separately, from the top one down to this one. "all" draws all layers.
+   */
   requestRender(layerId?: string): void {
     if (!this.valid) return;
     const split = Boolean(layerId);
@@ -256,7 +262,7 @@ export class CanvasStage extends BaseContainer {
 
   // Activity
 
-  /** Whether the application is in use. */
+  /** True if the application is in use. */
   get active(): boolean {
     return this._active;
   }
@@ -271,7 +277,7 @@ export class CanvasStage extends BaseContainer {
     return this._mouseActivity || this._active;
   }
 
-  /** The editor that holds the keyboard. */
+  /** The editor that has the keyboard. */
   get focus(): unknown {
     return this._focus;
   }
@@ -284,7 +290,10 @@ export class CanvasStage extends BaseContainer {
     return this._fullscreenAvailable;
   }
 
-  /** Entering fullscreen takes a click of the page, so pointer input keeps its default action meanwhile. */
+  /**
+   * If true, pointer events keep their default action, because the full-screen mode needs a real click on the
+   * page.
+   */
   set fullscreenAvailable(value: boolean) {
     this._fullscreenAvailable = value;
     if (this.valid) this.renderer.events.autoPreventDefault = !value;
@@ -344,7 +353,7 @@ export class CanvasStage extends BaseContainer {
     }
   }
 
-  /** The renderer's events reach the stage through its layers. */
+  /** The stage receives renderer events through its layers. */
   override addListener(event: string | symbol, fn: (...args: any[]) => void, context?: unknown): this {
     for (const { container } of this._layers) container.addListener(event, fn, context);
     return this;
@@ -355,7 +364,7 @@ export class CanvasStage extends BaseContainer {
     return this;
   }
 
-  /** The data of the last pointer event. */
+  /** Data of the last pointer event. */
   get clickData(): ClickData | undefined {
     return this._clickData;
   }
@@ -382,7 +391,8 @@ export class CanvasStage extends BaseContainer {
       const index = 10 + 100 * position;
       const renderer = await this.createRenderer(id, background);
       if (!renderer) QVLog.error("[window] Couldn't create renderer!", this);
-      // Without a surface the lowest layer still takes elements, so that nobody has to ask whether it is there.
+      // Create the lowest layer even without a canvas. It still accepts elements, so that callers don't have
+      // to check.
       if (!renderer && position > 0) return;
       const view = renderer?.canvas;
       if (view) {
@@ -421,19 +431,22 @@ export class CanvasStage extends BaseContainer {
     return renderer;
   }
 
-  /** The layers below the named one keep what they last showed. */
+  /** Layers below the given one keep their last picture. */
   private renderLayers(layerId: string): void {
     for (let i = this._layers.length - 1; i >= 0; i--) {
       const { id, container, renderer } = this._layers[i]!;
       if (!container.visible) continue;
-      // A layer on its own still lies where the stage does.
+      // A layer that is drawn separately still needs the position of the stage.
       transform.set(this._scaleX, 0, 0, this._scaleY, this.x, this.y);
       renderer?.render({ container, transform });
       if (id === layerId) return;
     }
   }
 
-  /** From now on other renderers draw the upper layers; what the surfaces still show goes before a whole pass. */
+  /**
+   * Prepares the switch between one pass and separate layers. Other renderers draw the upper layers from now
+   * on, so these must be rebuilt. Clears the old pictures before a single pass.
+   */
   private changeRenderers(): void {
     for (const { container, renderer } of this._layers) {
       if (renderer !== this.renderer) rebuild(container.renderGroup);
@@ -449,13 +462,15 @@ export class CanvasStage extends BaseContainer {
   private eventListenerMouse(event: NativePointerEvent): void {
     const type = MouseSupport.getClickType(event);
     if (!type) return;
-    // A pointer that moves on to another layer has not left the stage.
+    // If the pointer moves to another layer, it hasn't left the stage.
     if (type === MouseCall.LEAVE && event.originalEvent?.type === MouseNativeCall.POINTERMOVE) return;
     this._clickData = MouseSupport.getClickData(event, this, type);
     if (!this._clickData.illegal) this.callEvent(type, this._clickData);
   }
 
-  /** A touch that the system takes away is never released; for presses and drags, the pointer has left. */
+  /**
+   * If the system cancels a touch, there is no release. Raises "mouseLeave", so that presses and drags end.
+   */
   private readonly eventListenerTouchCancel = (): void => {
     const { renderer } = this;
     const event = new FederatedPointerEvent(renderer.events.rootBoundary);
@@ -466,7 +481,7 @@ export class CanvasStage extends BaseContainer {
     this.callEvent(MouseCall.LEAVE, MouseSupport.getClickData(event, this, MouseCall.LEAVE));
   };
 
-  /** A pointer that leaves for another element of the page is still with the client. */
+  /** If the pointer moves to another element of the page, the client is still in use. */
   private eventListenerActivity(event: NativePointerEvent): void {
     if (event.type === MouseNativeCall.POINTERMOVE) {
       this._mouseActivity = true;

@@ -2,7 +2,7 @@ import { DeferredCall, type IDelay } from '../../core/time/DeferredCall';
 import { Resolution } from './Resolution';
 import { ResolutionCall } from './ResolutionCall';
 
-/** Calls a function once after a number of stage frames. */
+/** Calls a function once after a number of frames. */
 export class Frame extends DeferredCall {
   private _frames: number;
   private _running = true;
@@ -39,7 +39,7 @@ export class Frame extends DeferredCall {
     return this._running;
   }
 
-  /** Calls the function now. */
+  /** Calls the function immediately. */
   stop(): void {
     if (!this._running) return;
     this._running = false;

@@ -11,7 +11,10 @@ interface Dispatcher {
   callEvent(type: string, data?: unknown): void;
 }
 
-/** Hands the ticker's frames on to the stage's listeners: each type is on the ticker only while it is listened to. */
+/**
+ * Passes frame events from the ticker on to the stage. Only listens to the ticker while the stage has
+ * listeners for the event.
+ */
 export class FrameRelays {
   private readonly _relays: Partial<Record<string, EventCallback>> = {
     [ResolutionCall.FRAME]: this.eventListenerFrameCall,
@@ -23,7 +26,7 @@ export class FrameRelays {
 
   constructor(private readonly _stage: Dispatcher) {}
 
-  /** Called before a listener of the type is added. */
+  /** Called before a listener is added. */
   join(type: string): void {
     const relay = this._relays[type];
     if (!relay) return;
@@ -31,7 +34,7 @@ export class FrameRelays {
     QVTicker.instance.addEvent(SimpleCall.FRAME, relay, this);
   }
 
-  /** Called when the type has no listener left. */
+  /** Called after the last listener for the event is removed. */
   leave(type: string): void {
     const relay = this._relays[type];
     if (!relay) return;
@@ -56,7 +59,7 @@ export class FrameRelays {
     const now = performance.now();
     samples.push(now - this._awaitTime);
     this._awaitTime = now;
-    // While the page is hidden there is nothing to settle.
+    // While the page is hidden, there is no frame rate to wait for.
     const state = QVTicker.instance.useRAF ? settle(samples) : 'settled';
     if (state === 'waiting') return;
     if (state === 'too long') QVLog.warn(`[window] Await to long time: ${total(samples)}`, this._stage);

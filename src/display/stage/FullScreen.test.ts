@@ -8,7 +8,7 @@ import type { CanvasStage } from './CanvasStage';
 import { FullScreen } from './FullScreen';
 import { newSizingState } from './sizing';
 
-test('a refused request leaves the page as it is, and the player is not asked again', async () => {
+test('if a request is refused, the page does not change and the player is not asked again', async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   const error = vi.spyOn(QVLog, 'error').mockReturnValue();
   AppInfo.construct(CoreClientType.MOBILE, 's1', 'Test');

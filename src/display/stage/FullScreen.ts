@@ -8,8 +8,8 @@ import { ScrollFullScreen } from './ScrollFullScreen';
 import type { SizingState } from './sizing';
 
 /**
- * Fullscreen in the ways that the platforms know: asked for on the next tap on Android, followed on the desktop, and
- * got by scrolling the browser's bars away on phones that have no other.
+ * Full-screen mode of all platforms. Android enters it with the next tap. On desktop, the stage follows the
+ * browser. Phones without this mode hide the browser's bars by scrolling.
  */
 export class FullScreen {
   private _active = false;
@@ -28,16 +28,16 @@ export class FullScreen {
     return this._active;
   }
 
-  /** The platform has refused it. */
+  /** True if the platform has refused the full-screen mode. */
   get withdrawn(): boolean {
     return this._withdrawn;
   }
 
-  /** From now on a tap enters fullscreen. */
+  /** Makes the next tap enter the full-screen mode. */
   setupAndroid(): void {
     QVLog.info("[window] Android fullscreen available='true'", this);
     this._stage.fullscreenAvailable = this._byTap = true;
-    // Not the end of a touch, too: a second request, or one after a swipe, may be refused.
+    // Don't listen to "touchend" as well. The browser may refuse a second request, or one after a swipe.
     this._stage.application.addEventListener('click', this.eventListenerEnter);
     this.follow();
   }
@@ -53,7 +53,10 @@ export class FullScreen {
     this.drawIOS();
   }
 
-  /** Follows the turns of a phone whose browser gives its bars up only to a scrolled page. */
+  /**
+   * Updates the full-screen mode after a rotation, on phones whose browser only hides its bars when the page
+   * is scrolled.
+   */
   drawIOS(): void {
     const { iOSFullScreenAvailable, realOrientation, orientation } = this._state;
     const scrolled =
@@ -85,7 +88,7 @@ export class FullScreen {
     }
   }
 
-  /** After one refusal the player is not asked again. */
+  /** Called when a request is refused. The player isn't asked again. */
   private withdraw(): void {
     this._withdrawn = true;
     this._stage.fullscreenAvailable = false;

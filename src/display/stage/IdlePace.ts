@@ -1,7 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import type { CanvasStage } from './CanvasStage';
 
-/** A tween or timeline of the tween engine. */
+/** Tween or timeline of the animation library. */
 export interface PacedTween {
   data?: unknown;
   totalProgress(): number;
@@ -9,7 +9,7 @@ export interface PacedTween {
   delay(): number;
 }
 
-/** A clip that tells whether it still moves (`IIsPlaying`). */
+/** Clip that reports whether it is playing (`IIsPlaying`). */
 export interface PacedClip {
   isPlaying(): boolean;
 }
@@ -20,13 +20,13 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** With several windows open, one that nobody looks at is drawn on a few frames only. */
+/** Reduces the frame rate of idle windows if several windows are open. */
 export class IdlePace {
   private _counter = 0;
   private _maxCounterValue = 30;
   private readonly _animations: (PacedTween | PacedClip)[] = [];
 
-  /** Keeps the window drawing while the tween or clip runs. */
+  /** Keeps the normal frame rate while the tween or clip is playing. */
   register(animation: PacedTween | PacedClip): void {
     if (!Interfaces.check(animation, 'IIsPlaying')) {
       animation.data ??= Date.now() + (animation.delay() + animation.totalDuration()) * 1500;
@@ -34,7 +34,7 @@ export class IdlePace {
     if (!this._animations.includes(animation)) this._animations.push(animation);
   }
 
-  /** Has the next frame drawn. */
+  /** Makes sure that the next frame is drawn. */
   wake(): void {
     this._counter = 0;
   }
@@ -43,7 +43,7 @@ export class IdlePace {
     this._maxCounterValue = Math.max(1, Math.trunc(60 / value));
   }
 
-  /** Whether this frame is left out. */
+  /** Returns true if this frame isn't drawn. */
   skips(stage: CanvasStage): boolean {
     if (!stage.multiWindowRender) return false;
     const animations = this._animations;

@@ -5,15 +5,15 @@ const GRAPH_HEIGHT = 60;
 const BAR_WIDTH = 2;
 const TEXT_COLOR = 0x1cb547;
 
-/** A small panel with the render rate, its last minute and the memory in use. */
+/** Small panel that shows the frame rate, its history of the last minute and the used memory. */
 export class PerformanceStats extends Container {
   static readonly TEXT_FONT = 'Roboto Condensed';
-  /** The counting window. */
+  /** Length of a measurement, in milliseconds. */
   static readonly DELAY = 500;
   static readonly SECOND = 1000;
   static readonly PADDING = 10;
   static readonly PADDING_GAP = 5;
-  /** Rates below this are drawn as a warning. */
+  /** Lower frame rates are drawn as a warning. */
   static readonly FPS_DRAW_DOWN = 45;
   static readonly MAX_STORE_SIZE = 60;
   static readonly COLOR_NORMAL = 0xe6f10e;
@@ -38,7 +38,7 @@ export class PerformanceStats extends Container {
     this.addChild(this._background, this._line, this._label);
   }
 
-  /** Counts one render. */
+  /** Counts one frame. */
   update(): void {
     const now = performance.now();
     if (this._windowStart === undefined) {

@@ -1,10 +1,10 @@
-/** What the page and the device say at one moment; sizes are page pixels. */
+/** Current state of the page and the device. Sizes are in page pixels. */
 export interface Platform {
   readonly innerWidth: number;
   readonly innerHeight: number;
   readonly outerWidth: number;
   readonly outerHeight: number;
-  /** The document element's size. */
+  /** The size of the document element. */
   readonly clientWidth: number;
   readonly clientHeight: number;
   readonly screenWidth: number;
@@ -13,28 +13,28 @@ export interface Platform {
   readonly availHeight: number;
   readonly pixelRatio: number;
   readonly realOrientation: string;
-  /** The orientation angles, for the log. */
+  /** Orientation angles for the log. */
   readonly angles: string;
   readonly visualViewport: boolean;
-  /** An embedded page has the focus, and maybe a keyboard. */
+  /** True if an embedded page has the focus. It may also have the keyboard. */
   readonly framed: boolean;
 
-  /** The phone build, whatever it runs on. */
+  /** True for the mobile client on any device. */
   readonly mobile: boolean;
-  /** A phone or tablet. */
+  /** True on a phone or tablet. */
   readonly handheld: boolean;
   readonly ios: boolean;
   readonly android: boolean;
   readonly container: boolean;
-  /** The phone container with its bridge. */
+  /** True in the phone container with its native interface. */
   readonly container3D: boolean;
   readonly standalone: boolean;
   readonly safari: boolean;
   readonly chrome: boolean;
   readonly debugLaunch: boolean;
-  /** The screen's long side over its short one. */
+  /** Long side of the screen divided by the short side. */
   readonly deviceRatio: number;
 }
 
-/** iOS running as a standalone web application or inside an app container. */
+/** Returns true for iOS if the client runs as an installed web app or in an app container. */
 export const isIOSShell = (platform: Platform) => platform.ios && (platform.standalone || platform.container);

@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue();
 });
 
-it('redraws each item once, the last first, and leaves to the next frame what is queued meanwhile', () => {
+it('redraws each item once, starting with the last one, and leaves new items for the next frame', () => {
   const c = item('c');
   const a = item('a', () => RenderManager.render(c));
   const b = item('b', () => RenderManager.render(a));
@@ -43,7 +43,7 @@ it('redraws each item once, the last first, and leaves to the next frame what is
   expect(drawn).toEqual([]);
 });
 
-it('listens to the stage only while something waits', () => {
+it('listens to the stage only while items are waiting', () => {
   const a = item('a');
   RenderManager.render(a);
   RenderManager.cancel(a);
@@ -53,7 +53,7 @@ it('listens to the stage only while something waits', () => {
   expect([drawn, place.stage.hasEvents('render')]).toEqual([['a'], false]);
 });
 
-it('lets wait what nobody sees, until somebody does', () => {
+it('hidden items wait until they are visible', () => {
   const label = { ...item('label'), unseen: true };
   for (const one of [label, item('a')]) RenderManager.render(one);
   RenderManager.release();
@@ -65,7 +65,7 @@ it('lets wait what nobody sees, until somebody does', () => {
   expect(drawn).toEqual(['label']);
 });
 
-it('drains at once, also from within a redraw', () => {
+it('`release` redraws everything immediately, even during another redraw', () => {
   const d = item('d');
   const c = item('c', () => RenderManager.render(d));
   const b = item('b', () => {
@@ -79,7 +79,7 @@ it('drains at once, also from within a redraw', () => {
   expect(drawn).toEqual(['b', 'c', 'd', '/b', 'a']);
 });
 
-it('goes on after an item that fails', () => {
+it('continues after an item that fails', () => {
   const broken = item('broken', () => {
     throw new Error('no skin');
   });
@@ -92,11 +92,11 @@ it('goes on after an item that fails', () => {
   expect(QVLog.getLogs()['com']).toHaveLength(2);
 });
 
-it('reports once what is redrawn in every frame', () => {
+it('logs an item once if it is redrawn in each frame', () => {
   const parent = { name: 'window', parent: { name: 'root' } };
   const busy = { ...item('busy'), parent };
   for (let i = 0; i < 125; i++) {
-    // The machine stands still for a moment.
+    // The frame rate drops for a moment.
     ticker.FPS = i === 50 ? 0.1 : 2;
     if (i === 100) expect(QVLog.getLogs()['com'] ?? []).toEqual([]);
     RenderManager.render(busy);

@@ -6,7 +6,7 @@ import { ResolutionCall } from './ResolutionCall';
 
 export interface IRedrawable {
   readonly name: string;
-  /** Whether it can wait because nobody sees it; asked again with every frame. */
+  /** True if the item isn't visible, so that it can wait. Checked in each frame. */
   readonly unseen?: boolean;
   redraw(): void;
 }
@@ -16,10 +16,10 @@ interface Named {
   parent?: Named | null;
 }
 
-/** How many seconds of redraws in every frame are reported as too many. */
+/** If an item is redrawn in each frame for this time, it is logged. */
 const SUSPICIOUS_SECONDS = 60;
 
-/** The items in their order, and once more to tell at once whether one is among thousands. */
+/** Queue of items. The set makes it fast to check whether an item is already in it. */
 class RedrawQueue {
   private readonly _items: IRedrawable[] = [];
   private readonly _members = new Set<IRedrawable>();
@@ -48,11 +48,11 @@ class RedrawQueue {
 let queue = new RedrawQueue();
 let spare = new RedrawQueue();
 let listening = false;
-/** For each name, in how many flushes in a row an item of that name was redrawn. */
+/** The number of consecutive frames in which an item with this name was redrawn. */
 let redraws = new Map<string, number>();
 const reported = new Set<string>();
 
-/** Collects what changed since the last frame and redraws each item once, right before the stage draws. */
+/** Collects changed items and redraws each one once, just before the stage is drawn. */
 export class RenderManager {
   static render(item: IRedrawable): void {
     queue.push(item);
@@ -66,11 +66,15 @@ export class RenderManager {
     if (queue.empty) stopListening();
   }
 
-  /** Redraws at once all that waits, the item queued last first. What is queued meanwhile waits for the next time. */
+  /**
+   * Redraws all waiting items immediately, starting with the last one. Items that are added meanwhile wait
+   * for the next time.
+   */
   static release(): void {
     stopListening();
     const list = queue;
-    // A release inside a redraw finds the same list here and so drains also what is queued while it runs.
+    // A nested call of `release` uses the same list. It therefore also redraws items that are added while it
+    // runs.
     queue = spare;
     const counts = new Map<string, number>();
     const unseen: IRedrawable[] = [];
@@ -88,7 +92,7 @@ export class RenderManager {
     }
     redraws = counts;
     spare = list;
-    // In the order in which they came.
+    // Keep the original order.
     for (let item = unseen.pop(); item; item = unseen.pop()) RenderManager.render(item);
   }
 
@@ -108,7 +112,7 @@ function count(item: IRedrawable, counts: Map<string, number>): void {
   const times = (redraws.get(name) ?? 0) + 1;
   counts.set(name, times);
   const { FPS, minFPS } = Ticker.system;
-  // The rate is that of the last frame alone, and next to nothing after a standstill.
+  // `FPS` is the rate of the last frame only. It is almost 0 after an interruption.
   if (times <= SUSPICIOUS_SECONDS * Math.max(FPS, minFPS)) return;
   const { parent } = item as Named;
   QVLog.error(`Too many redraws ${name} ${parent?.name ?? ''} ${parent?.parent?.name ?? ''}`, RenderManager);

@@ -19,7 +19,7 @@ const frames = (count: number) => {
   for (let i = 0; i < count; i++) Resolution.render();
 };
 
-test('a desktop window is not drawn while the player drags its edge', () => {
+test('a desktop window is not drawn while the player resizes it', () => {
   frames(20);
   drawn.mockClear();
   const log: string[] = [];
@@ -41,7 +41,7 @@ test('a desktop window is not drawn while the player drags its edge', () => {
   expect(log).toEqual(['fixWindowSize']);
 });
 
-test('among several windows an idle one is drawn on a few frames, unless something moves in it', () => {
+test('if there are several windows, an idle one is only drawn on some frames, unless it has an animation', () => {
   stage.multiWindowRender = true;
   stage.active = false;
   const drawnOf = (count: number) => {
@@ -64,7 +64,7 @@ test('among several windows an idle one is drawn on a few frames, unless somethi
   expect(drawnOf(10)).toBe(10);
 });
 
-test('the stage follows the page to a finer screen, and back', () => {
+test('the stage adapts when the page moves to a screen with another pixel ratio', () => {
   const ratios: number[] = [];
   stage.addEvent('dpiChanged', () => void ratios.push(stage.devicePixelRatio));
   for (const ratio of [2, 2, 1.23456, 1]) {

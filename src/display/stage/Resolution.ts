@@ -40,8 +40,8 @@ import type { WebPageController } from './WebPageController';
 const info = (text: string) => QVLog.info(text, Resolution);
 
 /**
- * Owns the stage and decides its size: turns the window's pixels into the scene, keeps the orientation, converts
- * style lengths and has the stage drawn once per tick. Everybody reaches the stage through here.
+ * Gives access to the stage and controls its size. Calculates the size of the scene from the window, tracks
+ * the orientation, converts style lengths, and draws the stage once in each frame.
  */
 export class Resolution {
   static readonly SCALE_TYPE_NONE = 'none';
@@ -50,11 +50,11 @@ export class Resolution {
   /** The size of one "hl". */
   static readonly hairline = 1;
 
-  /** Where the area in use lies in the window in constrain mode. */
+  /** The alignment of the used area in the window, for the scale type "constrain". */
   static vertical: string = Direction.CENTER;
   static horizontal: string = Direction.CENTER;
 
-  /** The view that shows tooltips; components offer none while it is empty. */
+  /** The view that shows tooltips. Components show none if it is missing. */
   static toolTip: unknown = null;
 
   private static readonly _state: SizingState = newSizingState();
@@ -64,7 +64,7 @@ export class Resolution {
   private static _focus: FocusList | undefined;
   private static readonly _workingArea = { x: 0, y: 0, width: 0, height: 0 };
   private static _dpiPx = 1;
-  /** The page's own, which changes with a zoom or on another screen. */
+  /** The pixel ratio of the page. Changes when the page is zoomed or moved to another screen. */
   private static _pixelRatio = 0;
   private static readonly _idlePace = new IdlePace();
 
@@ -73,7 +73,7 @@ export class Resolution {
   private static _orientationTracker: UpdateTimer | undefined;
   private static _wakeLock: WakeLock | undefined;
 
-  /** Starts the service, once, after the scale type and the design size are set. */
+  /** Starts the service. Must be called once, after the scale type and the design size are set. */
   static construct(stage: CanvasStage, web?: WebPageController): void {
     Resolution.attach(stage, web);
     Resolution._dpiPx = AppInfo.device.dpiPx;
@@ -83,7 +83,7 @@ export class Resolution {
       orientation.addEventListener('change', Resolution.eventListenerOrientation);
     } else {
       info('[window] Screen orientation is not supported!');
-      // Not "deviceorientation", which comes with every move of the hand.
+      // Don't use "deviceorientation", because it is raised with each small movement of the device.
       window.addEventListener('orientationchange', Resolution.eventListenerOrientation);
     }
     Resolution.updatePixelRatio();
@@ -92,7 +92,8 @@ export class Resolution {
     Resolution.windowResize('construct');
     QVTicker.instance.addEvent('frame', Resolution.render, Resolution);
     if (!AppInfo.handheld) Resolution._fullScreen?.follow();
-    // Installed apps and the other browsers on an iPhone have Safari's engine, but not its name.
+    // Check for Apple devices, not for Safari. Installed apps and other browsers on an iPhone use the same
+    // engine under another name.
     if (AppInfo.group('apple')) {
       document.addEventListener('touchstart', Resolution.eventListenerTouchStart, { passive: true });
     }
@@ -100,7 +101,7 @@ export class Resolution {
     Hotkeys.status.addEvent(KeyboardCall.HOTKEY, Resolution.eventListenerHotkeys, Resolution);
   }
 
-  /** Hands over the stage without listening to the page: all that code needs which only asks for the stage. */
+  /** Sets the stage without listening to the page. This is enough for code that only needs the stage. */
   static attach(stage: CanvasStage, web?: WebPageController): void {
     Resolution._stage = stage;
     Resolution._web = web;
@@ -110,7 +111,7 @@ export class Resolution {
     Resolution._fullScreen = new FullScreen(stage, Resolution._state);
   }
 
-  // Configuration: every write makes the next frame run a full pass.
+  // Configuration: each change makes the next frame calculate all sizes again.
 
   static get scaleType(): ScaleType {
     return Resolution._state.scaleType;
@@ -174,7 +175,7 @@ export class Resolution {
     Resolution._state.minHeight = minHeight(Resolution._state, readPlatform());
   }
 
-  // What the views read.
+  // Values for the views
 
   static get stage(): CanvasStage {
     return Resolution._stage as CanvasStage;
@@ -192,7 +193,7 @@ export class Resolution {
     return Resolution._focus as FocusList;
   }
 
-  /** The area in use, in stage units. */
+  /** Size of the used area, in stage units. */
   static get width(): number {
     return Resolution._state.currentWidth;
   }
@@ -213,7 +214,7 @@ export class Resolution {
     return Resolution._workingArea;
   }
 
-  /** How far "sp" lengths are scaled: 1 unless the scale type is "constrain". */
+  /** The scale of "sp" lengths. Always 1 unless the scale type is "constrain". */
   static get constrainScale(): number {
     const { scaleType, currentWidth, currentHeight, defaultWidth, defaultHeight } = Resolution._state;
     return scaleType === Resolution.SCALE_TYPE_CONSTRAIN
@@ -257,7 +258,7 @@ export class Resolution {
     return Resolution._state.locked;
   }
 
-  /** Freezes the size until `unlock`. */
+  /** Keeps the current size until `unlock` is called. */
   static lock(): void {
     Resolution._state.locked = true;
   }
@@ -289,7 +290,7 @@ export class Resolution {
     return parseLength(value, Resolution.convertPixelValue);
   }
 
-  // Size work
+  // Size
 
   static windowResize(reason: string): void {
     if (Resolution._web?.active) Resolution._web.resize();
@@ -358,7 +359,7 @@ export class Resolution {
 
   // Drawing
 
-  /** The first listener of the frame ticker: size work that is due, "render", then the drawing itself. */
+  /** Called first in each frame. Updates the size if necessary, raises "render" and draws the stage. */
   static render(): void {
     const state = Resolution._state;
     if (state.resizing > 0) state.resizing--;
@@ -375,7 +376,7 @@ export class Resolution {
     if (!Resolution.hidden) Resolution.stage.requestRender(Resolution.layerToRender());
   }
 
-  /** Keeps an idle window drawing while the tween or clip runs. */
+  /** Keeps the normal frame rate of an idle window while the tween or clip is playing. */
   static registerAnimation(animation: PacedTween | PacedClip): void {
     if (Resolution._stage?.multiWindowRender) Resolution._idlePace.register(animation);
   }
@@ -389,7 +390,7 @@ export class Resolution {
     Resolution._idlePace.setFPS(value);
   }
 
-  // Soft keyboard
+  // On-screen keyboard
 
   static showKeyboard(input: KeyboardInput): void {
     Resolution._keyboard?.show(input);
@@ -404,7 +405,7 @@ export class Resolution {
     Resolution._keyboard?.lift(reason);
   }
 
-  // Fullscreen
+  // Full-screen mode
 
   static fullScreenAvailable(): boolean {
     if (AppInfo.debugLaunch && !AppInfo.platform('mobile') && AppInfo.getUrlParams()['disableFullScreen']) {
@@ -448,7 +449,7 @@ export class Resolution {
     }
   }
 
-  // Listeners of the page
+  // Listeners for page events
 
   static readonly eventListenerWindowResize = (): void => {
     const state = Resolution._state;
@@ -475,7 +476,7 @@ export class Resolution {
     Resolution.windowResize('orientation');
   };
 
-  /** A touch is the one moment at which the browser lets sound start. */
+  /** The browser only allows sound to start during a touch. */
   static readonly eventListenerTouchStart = (): void => {
     Resolution.stage.callEvent(ResolutionCall.ACTIVATE_SOUND);
   };
@@ -541,7 +542,10 @@ export class Resolution {
     if (state.realOrientation !== AppInfo.getRealOrientation()) Resolution.windowResize('to fix orientation');
   }
 
-  /** Layers are drawn apart only while something of the page lies between them. */
+  /**
+   * Returns the layer down to which layers are drawn separately. Undefined if there is no page element
+   * between them.
+   */
   private static layerToRender(): string | undefined {
     const web = Resolution._web;
     if (Resolution._state.iOSFullScreenAvailable && !Resolution.isFullScreen) return 'all';

@@ -1,4 +1,4 @@
-/** Events raised on the stage. */
+/** Events of the stage. */
 export const ResolutionCall = {
   ALIGN: 'rAlign',
   ACTIVITY: 'rActivity',

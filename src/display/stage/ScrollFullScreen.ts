@@ -1,6 +1,6 @@
 /**
- * The page elements of the fullscreen that a phone browser without one still allows: a page so high that a swipe
- * scrolls the browser's bars away, and a mask that takes the swipe.
+ * Page elements that imitate a full-screen mode in phone browsers without one. The page is so high that a
+ * swipe scrolls the browser's bars away. A mask receives the swipe.
  */
 export class ScrollFullScreen {
   private _mask: HTMLElement | undefined;
@@ -42,7 +42,7 @@ export class ScrollFullScreen {
     }
   }
 
-  /** The mask invites to swipe only while the browser's bars are there. */
+  /** If true, the mask asks the player to swipe. Only needed while the browser's bars are visible. */
   set invites(value: boolean) {
     if (this._mask) this._mask.style.display = value ? '' : 'none';
   }

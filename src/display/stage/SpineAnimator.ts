@@ -3,26 +3,26 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { Resolution } from './Resolution';
 import { ResolutionCall } from './ResolutionCall';
 
-/** A skeleton of the skeletal-animation runtime. */
+/** Skeleton of the skeletal animation runtime. */
 export interface SkeletalClip {
   readonly state?: unknown;
   update(seconds: number): void;
 }
 
-/** Moves every playing skeletal clip on with the stage's frames. A clip plays while any flow holds it. */
+/** Updates all playing skeleton clips in each frame. A clip plays while it is in at least one flow. */
 export class SpineAnimator extends EventCaller {
-  /** Clips that play. */
+  /** Clips that are playing. */
   static readonly ANIMATION_FLOW_CLIP = 'main';
-  /** Skeletons that code keeps moving for a while. */
+  /** Skeletons that code animates for some time. */
   static readonly ANIMATION_FLOW_CODE = 'code';
-  /** Only for removal. */
+  /** Only used to remove a clip from all flows. */
   static readonly ANIMATION_FLOW_ALL = 'all';
 
   private static _instance: SpineAnimator | undefined;
 
   private readonly _clips = new Map<string, Set<SkeletalClip>>();
   private readonly _common: SkeletalClip[] = [];
-  /** No longer held, but due for a last step. */
+  /** Clips that were removed but still need a last update. */
   private readonly _toRemove: SkeletalClip[] = [];
   private _running = false;
 
@@ -66,7 +66,7 @@ export class SpineAnimator extends EventCaller {
     const seconds = interval / 1000;
     const playing = this._common;
     let advanced = playing.length > 0;
-    // A clip that ends may take itself out while the list is walked.
+    // A clip that ends may remove itself from the list during the loop.
     for (let i = 0; i < playing.length; i++) {
       const clip = playing[i]!;
       clip.update(seconds);

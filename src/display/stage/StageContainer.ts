@@ -6,8 +6,8 @@ import type { StageRenderer } from '../renderer/createRenderer';
 import { CanvasClickArea } from './CanvasClickArea';
 
 /**
- * The root of a stage layer. A layer that lets touches through shows its surface only while it has something to
- * show, and takes input only where its children lie.
+ * Root container of a stage layer. A layer that lets touches through only shows its canvas while it has
+ * content. It only receives input on its children.
  */
 export class StageContainer extends BaseContainer {
   private _externalVisible = true;
@@ -22,7 +22,7 @@ export class StageContainer extends BaseContainer {
     const { canvas, events } = renderer ?? {};
     if (!canvas || !events) return;
     if (canvas.style.pointerEvents !== 'none') {
-      // Whatever lies under the pointer, the stage hears of it through the lowest layer.
+      // The lowest layer receives all pointer events for the stage.
       this.hitArea = { contains: () => true };
       return;
     }
@@ -51,14 +51,14 @@ export class StageContainer extends BaseContainer {
     this.applyVisibility();
   }
 
-  /** Told after every render whether the layers were drawn apart. */
+  /** Called after each render. `value` is true if the layers were drawn separately. */
   splitRendered(value: boolean): void {
     if (value === this._splitRendered) return;
     this._splitRendered = value;
     if (this._clickArea) this._clickArea.visible = this._visible && value;
   }
 
-  /** A listener that is there already is not added again. */
+  /** Ignores a listener that already exists. */
   override addListener(event: string | symbol, fn: (...args: any[]) => void, context?: unknown): this {
     this.removeListener(event, fn, context);
     return super.addListener(event, fn, context);

@@ -1,10 +1,10 @@
-/** The layers of the application, bottom to top. */
+/** Layers of the application, from bottom to top. */
 export const StageLayerMobile = {
-  /** Every page; the only opaque layer. */
+  /** Contains all pages. The only opaque layer. */
   MAIN: 'main',
-  /** Shown over an embedded web page. */
+  /** Above an embedded web page. */
   WEB: 'web',
-  /** The busy screen and other things above everything. */
+  /** Contains the loading screen and other elements above everything else. */
   OVERLAY: 'overlay',
 } as const;
 

@@ -4,7 +4,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 import { WakeLock } from './WakeLock';
 
-test('what the browser refuses at the start is asked for again at each touch, until it is granted', async () => {
+test('if the browser refuses the lock at the start, it is requested again with each touch until it succeeds', async () => {
   vi.spyOn(QVLog, 'info').mockReturnValue();
   vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(true);
   const ask = vi.fn(() => Promise.resolve(new EventTarget()));

@@ -1,7 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 
-/** Keeps the screen of a phone awake while the page is shown. */
+/** Prevents that the screen of a phone turns off while the page is visible. */
 export class WakeLock {
   readonly supported =
     Boolean((navigator as Partial<Navigator>).wakeLock) && AppInfo.handheld && !AppInfo.isContainer3D;
@@ -26,7 +26,7 @@ export class WakeLock {
       });
     } catch (error) {
       if (!touched) QVLog.info(`[window] Fail to wake lock\n${String(error)}`, WakeLock);
-      // Safari grants the first one only within a touch.
+      // Safari allows the first request only during a touch.
       document.addEventListener('touchend', this.requestAtTouch, { once: true, capture: true });
     }
   }

@@ -1,10 +1,10 @@
-/** What the stage asks of the controller that shows web pages between its layers. */
+/** Controller for web pages between the layers of the stage. */
 export interface WebPageController {
-  /** The page being shown or loaded. */
+  /** The page that is open or loading. */
   readonly active: unknown;
-  /** A page is fully open. */
+  /** True if a page is completely open. */
   readonly opened: boolean;
-  /** An open or close animation runs. */
+  /** True during the animation that opens or closes a page. */
   readonly switching: boolean;
   resize(): void;
 }

@@ -3,7 +3,7 @@ import { AppInfo } from '../../core/environment/AppInfo';
 import { Direction } from '../../core/geometry/Direction';
 import type { CanvasStage } from './CanvasStage';
 
-/** How many halves of the free room lie before the area in use. */
+/** The space before the used area, in halves of the free space. */
 const FACTORS: Partial<Record<string, number>> = {
   [Direction.TOP]: 0,
   [Direction.LEFT]: 0,
@@ -11,7 +11,7 @@ const FACTORS: Partial<Record<string, number>> = {
   [Direction.RIGHT]: 2,
 };
 
-/** Moves the stage to where the area in use lies in the window, and hides what reaches beyond that area. */
+/** Aligns the used area of the stage in the window, and hides everything outside this area. */
 export function alignStage(
   stage: CanvasStage,
   area: { readonly width: number; readonly height: number },
@@ -26,6 +26,6 @@ export function alignStage(
   stage.mask = null;
   mask?.destroy();
   if (!AppInfo.desktop || !(x || y)) return;
-  // As its child, the mask lies where the stage does, for the pointer too.
+  // The mask is a child of the stage, so that it has the same position, also for the pointer.
   stage.mask = stage.addChildAt(new Graphics().rect(0, 0, width, height).fill(0xffffff), 0);
 }

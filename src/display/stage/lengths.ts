@@ -1,10 +1,13 @@
 import { Measure } from '../../core/geometry/Measure';
 import type { Pixel } from '../../core/geometry/Pixel';
 
-/** The length of a value in a measure, in stage units. */
+/** Converts a value with its unit into stage units. */
 export type Converter = (value: number, measure: string) => number;
 
-/** A negative bound works in the negative direction; a bound of 0 is none. */
+/**
+ * Converts a length with its limits. A negative limit applies in the negative direction. A limit of 0 means
+ * no limit.
+ */
 export function boundedLength(pixel: Pixel | null | undefined, convert: Converter): number {
   if (!pixel) return 0;
   let result = convert(pixel.value, pixel.valueMeasure);
@@ -19,7 +22,7 @@ export function boundedLength(pixel: Pixel | null | undefined, convert: Converte
   return result;
 }
 
-/** A number, with or without its measure. */
+/** Parses a number with or without a unit. */
 export function parseLength(text: string, convert: Converter): number {
   for (const measure of [Measure.HAIR_LINE, Measure.SCALABLE_PIXEL]) {
     const end = text.indexOf(measure);

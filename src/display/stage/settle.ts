@@ -7,7 +7,7 @@ const MOST_FRAMES = 30;
 
 export type Settling = 'waiting' | 'settled' | 'too long' | 'too many';
 
-/** Whether the frame rate has settled, from the intervals since the wait began. */
+/** Checks whether the frame rate is stable, from the frame times since the start of the wait. */
 export function settle(samples: readonly number[]): Settling {
   if (samples.length > FAST_RUN) {
     if (newestBelow(samples, FAST_RUN, FAST_MS) || newestBelow(samples, SLOW_RUN, SLOW_MS)) return 'settled';

@@ -10,7 +10,7 @@ import {
   type SizingState,
 } from './sizing';
 
-test('a window grows to whole device pixels', () => {
+test('the size of a window is rounded up to whole device pixels', () => {
   const steps = [1, 2, 3, 1.5, 1.25, 2.75, 1.2, 2.625, 1.1, 1.15, 1.3333].map(resizeStep);
   expect(steps).toEqual([1, 1, 1, 2, 4, 4, 5, 8, 10, 1, 1]);
 });
@@ -37,7 +37,7 @@ test.each([
   ['box', {}, [720, 1558], [720.2, 1558.4]],
   ['constrain', { scaleType: 'constrain', defaultWidth: 800, defaultHeight: 600 }, [800, 600], [1000, 600]],
   ['wide constrain', { scaleType: 'constrain', wide: true }, [1200, 600], [1500, 600]],
-] as const)('area in use: %s', (_name, changes, expected, [width, height]) => {
+] as const)('used area: %s', (_name, changes, expected, [width, height]) => {
   expect(areaInUse(state(changes), width, height)).toEqual(expected);
 });
 
@@ -73,7 +73,7 @@ const TURNED = { innerWidth: 844, innerHeight: 390, outerWidth: 844, outerHeight
 const LANDSCAPE = { ...TURNED, realOrientation: 'landscape-primary' };
 const IOS_SHELL = { ios: true, standalone: true, safari: true };
 
-/** Replays what a device reported, pass by pass; answers what each pass led to. */
+/** Simulates the values that a device reported. Returns the results of each step. */
 function replay(state: SizingState, device: Partial<Platform>, ...passes: Partial<Platform>[]): string[] {
   return passes.map(pass => {
     const done: string[] = [];
@@ -140,7 +140,7 @@ test.each([
 test.each([
   ['an Android phone', { android: true }, {}, { innerWidth: 390, innerHeight: 380 }],
   ['an iPad', { ios: true, container: true }, LANDSCAPE, { ...LANDSCAPE, innerWidth: 300 }],
-])('the split screen of %s is taken after a second', (_name, device, whole, half) => {
+])('the split screen of %s is accepted after a second', (_name, device, whole, half) => {
   const sizing = state({});
   replay(sizing, device, whole);
   const passes = replay(sizing, device, ...Array<Partial<Platform>>(70).fill(half));
@@ -148,14 +148,14 @@ test.each([
   expect([sizing.fittedWidth, sizing.fittedHeight]).toEqual([half.innerWidth, half.innerHeight]);
 });
 
-test('a keyboard for an embedded page is no split screen', () => {
+test('the keyboard of an embedded page does not count as split screen', () => {
   const sizing = state({});
   replay(sizing, { android: true }, {});
   replay(sizing, { android: true }, ...Array<Partial<Platform>>(70).fill({ innerHeight: 390, framed: true }));
   expect(sizing.fittedHeight).toBe(844);
 });
 
-test('a focused input lifts the stage instead of shrinking it', () => {
+test('a focused input moves the stage up instead of making it smaller', () => {
   const sizing = state({});
   replay(sizing, { android: true }, {});
   sizing.focused = true;
@@ -163,7 +163,7 @@ test('a focused input lifts the stage instead of shrinking it', () => {
   expect(sizing.sceneHeight).toBeCloseTo(1558.15);
 });
 
-test('an iOS shell waits for the aspect that it knows', () => {
+test('installed apps on iOS wait for a known aspect ratio', () => {
   const sizing = state({});
   replay(sizing, IOS_SHELL, {});
   sizing.waitingForSafariResize = 10;

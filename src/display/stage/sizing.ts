@@ -4,12 +4,15 @@ import { DeviceOrientation } from './DeviceOrientation';
 import { isIOSShell, type Platform } from './Platform';
 import { ResolutionCall } from './ResolutionCall';
 
-/** In passes, one a frame. */
+/** In passes. There is one pass in each frame. */
 const LONGEST_MOMENT = 60;
 
 export type ScaleType = 'none' | 'constrain' | 'box';
 
-/** Everything that sizing remembers between its passes. Sizes are page pixels unless told otherwise. */
+/**
+ * State of the size calculation between its passes. Sizes are in page pixels, unless a comment says
+ * otherwise.
+ */
 export interface SizingState {
   scaleType: ScaleType;
   defaultWidth: number;
@@ -21,37 +24,37 @@ export interface SizingState {
   rootMinHeight: number;
   minWidth: number;
   minHeight: number;
-  /** The window after step rounding and minima. */
+  /** The size of the window after rounding and minimum sizes. */
   coreWidth: number;
   coreHeight: number;
-  /** The stage's logical size. */
+  /** The logical size of the stage. */
   sceneWidth: number;
   sceneHeight: number;
-  /** The window that the scene was last fitted to. */
+  /** The size of the window for which the scene was last calculated. */
   fittedWidth: number;
   fittedHeight: number;
-  /** The area in use, in stage units. */
+  /** The used area, in stage units. */
   currentWidth: number;
   currentHeight: number;
   currentScale: number;
   orientation: DeviceOrientation;
   realOrientation: string | undefined;
-  /** A full pass is due on the next frame. */
+  /** True if the next frame must calculate everything again. */
   invalidate: boolean;
   locked: boolean;
-  /** Countdowns in frames. */
+  /** Remaining frames. */
   resizing: number;
   fixWindowSize: number;
   waitingForSafariResize: number;
   waitingForAndroidResize: number;
   waitingForScrollFix: number;
-  /** The window's size doesn't fit the device: the next frame looks again. */
+  /** True if the window size doesn't match the device, so that the next frame must check again. */
   waitingOrientationResolve: boolean;
-  /** For how many passes that has lasted. */
+  /** The number of passes since then. */
   unsettled: number;
-  /** Per orientation, the view aspect accepted on iOS shells. */
+  /** The accepted aspect ratio for each orientation, for installed apps on iOS. */
   aspectTemplate: Partial<Record<DeviceOrientation, number>>;
-  /** A page input holds the soft keyboard. */
+  /** True if an input of the page has the on-screen keyboard. */
   focused: boolean;
   iOSFullScreenAvailable: boolean;
 }
@@ -92,11 +95,11 @@ export const newSizingState = (): SizingState => ({
   iOSFullScreenAvailable: false,
 });
 
-/** What a pass asks to be done, at the moments at which it asks. */
+/** Actions that a pass calls. */
 export interface SizingActions {
   log(text: string): void;
   callEvent(type: ResolutionCall, data?: unknown): void;
-  /** The mask of the pseudo-fullscreen covers the page's width. */
+  /** Adapts the mask of the imitated full-screen mode to the width of the page. */
   fitFullScreenMask(width: number): void;
   forgetFocusedInput(): void;
   watchViewportScroll(on: boolean): void;
@@ -109,7 +112,7 @@ export interface SizingActions {
   drawIOSFullScreen(): void;
 }
 
-/** The window grows to a multiple of this, so that its surface spans whole device pixels. */
+/** Returns the step for rounding up the window size, so that the canvas has whole device pixels. */
 export function resizeStep(pixelRatio: number): number {
   const ratio = Math.round(pixelRatio * 10_000);
   for (let step = 1; step <= 10; step++) if ((step * ratio) % 10_000 === 0) return step;
@@ -125,7 +128,7 @@ export const minWidth = (state: SizingState, platform: Platform) =>
 export const minHeight = (state: SizingState, platform: Platform) =>
   Math.min(state.rootMinHeight, platform.availHeight - (platform.outerHeight - platform.innerHeight));
 
-/** What a pass on the next frame is due to; empty when none is due. */
+/** Returns the reason for a pass in the next frame. Empty if none is needed. */
 export function reasonToSize(state: SizingState): string {
   if (state.invalidate) return 'invalidate';
   if (state.waitingForSafariResize >= 0) return 'waiting for safari resize';
@@ -133,7 +136,10 @@ export function reasonToSize(state: SizingState): string {
   return state.waitingOrientationResolve ? 'waiting orientation resolve' : '';
 }
 
-/** The smaller factor of the design box decides; the scene grows along the other axis. */
+/**
+ * Calculates the size of the scene. The scale is the smaller factor of the design size. The scene gets larger
+ * in the other direction.
+ */
 export function sceneSize(state: SizingState): [width: number, height: number] {
   const { coreWidth, coreHeight, defaultWidth, defaultHeight } = state;
   if (state.scaleType !== 'box') return [coreWidth, coreHeight];
@@ -145,7 +151,7 @@ export function sceneSize(state: SizingState): [width: number, height: number] {
   return vertical < horizontal ? [coreWidth / vertical, boxHeight] : [boxWidth, coreHeight / horizontal];
 }
 
-/** The part of a scene that the client uses, in whole stage units. */
+/** Returns the part of the scene that the client uses, in whole stage units. */
 export function areaInUse(
   state: SizingState,
   width: number,
@@ -164,8 +170,8 @@ export function areaInUse(
 }
 
 /**
- * One resize pass: from what the platform says, decides whether the size is settled and what follows from it.
- * It touches nothing but the state and the actions, so recorded sequences of a device can be replayed.
+ * Calculates all sizes from the values of the platform, and decides whether they are final. Only changes the
+ * state and calls the actions. Tests can therefore simulate the recorded values of a device.
  */
 export function sizingPass(state: SizingState, platform: Platform, act: SizingActions): void {
   const step = resizeStep(platform.pixelRatio);
@@ -260,7 +266,7 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
   const resized =
     state.sceneWidth !== sceneWidth ||
     state.sceneHeight !== sceneHeight ||
-    // A zoomed page keeps its proportions and so the scene, but not the size of its surfaces.
+    // If the page is zoomed, the scene stays the same, but the size of the canvases changes.
     state.fittedWidth !== coreWidth ||
     state.fittedHeight !== coreHeight;
   state.fittedWidth = coreWidth;
@@ -284,12 +290,12 @@ export function sizingPass(state: SizingState, platform: Platform, act: SizingAc
   if (state.iOSFullScreenAvailable) act.drawIOSFullScreen();
 }
 
-/** Keyboards and turns bring odd sizes for a moment; one that lasts is that of a split screen. */
+/** Keyboards and rotations cause wrong sizes for a moment. If such a size stays, it is a split screen. */
 function isPassing(state: SizingState): boolean {
   return (state.waitingOrientationResolve = ++state.unsettled < LONGEST_MOMENT);
 }
 
-/** iOS shells report sizes of both orientations while they turn: only a known aspect counts as settled. */
+/** During a rotation, iOS reports sizes of both orientations. Only accepts a known aspect ratio. */
 function aspectSettled(
   state: SizingState,
   platform: Platform,

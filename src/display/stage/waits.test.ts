@@ -10,7 +10,7 @@ import { SpineAnimator } from './SpineAnimator';
 
 beforeAll(() => {
   vi.spyOn(console, 'log').mockReturnValue();
-  // Frames come from the tests, not from the page.
+  // The tests control the frames, not the page.
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'setInterval'] });
   Resolution.attach(new CanvasStage());
 });
@@ -42,7 +42,7 @@ test.each([
   expect(settle(samples)).toBe(expected);
 });
 
-test('Frame counts stage frames from the next one on', () => {
+test('Frame counts frames, starting with the next one', () => {
   Frame.wait(0, call('at once'));
   Frame.wait(1, () => {
     calls.push('first');
@@ -61,7 +61,7 @@ test('Frame counts stage frames from the next one on', () => {
   expect(Resolution.stage.hasEvents('enterFrame')).toBe(false);
 });
 
-test('Await calls everybody who waits when the frames have settled', () => {
+test('Await calls all waiting functions when the frame rate is stable', () => {
   Await.wait(call('first'));
   frame();
   frame();
@@ -76,7 +76,7 @@ test('Await calls everybody who waits when the frames have settled', () => {
   expect(calls).toHaveLength(3);
 });
 
-test('a stage listener of "frame" is called once, on the next frame', () => {
+test('a stage listener for "frame" is called once, in the next frame', () => {
   const { stage } = Resolution;
   stage.addEvent('frame', () => {
     calls.push('first');
@@ -89,7 +89,7 @@ test('a stage listener of "frame" is called once, on the next frame', () => {
   expect(calls).toEqual(['first', 'second']);
 });
 
-test('a clip plays while any flow holds it, and one step more', () => {
+test('a clip plays while it is in a flow, and gets one more update after that', () => {
   const animator = SpineAnimator.instance;
   const clip = { state: {}, update: vi.fn() };
   animator.addEvent('update', call('update'));
