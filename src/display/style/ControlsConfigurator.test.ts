@@ -24,7 +24,7 @@ beforeEach(() => {
   QVLog.clearLogs();
 });
 
-it('finds the style of a control: by name in the theme, in "com", then the one for all', () => {
+it('finds the style of a control by name in the theme, then in "com", then the default style', () => {
   initialize('com', '<control class="Button" style="big|wide" id="1"/><control class="Label" id="2"/>');
   initialize(
     'nova',
@@ -85,7 +85,7 @@ it('reads plain values from children and attributes', () => {
   expect(convert).toHaveBeenCalledTimes(2);
 });
 
-it('reads lengths with their bounds, once for all who share the style', () => {
+it('reads lengths with their limits, once for all controls that share the style', () => {
   const config = style(
     `gap="10sp"><thick value="1hl" min="2" max="3"/><plain>50%w</plain>
     <box width="100%" minWidth="20" maxHeight="5sp"/><pad left="4" maxGap="9"/>`,
@@ -103,7 +103,7 @@ it('reads lengths with their bounds, once for all who share the style', () => {
   ]).toEqual([null, 1, config.pixel('gap')]);
 });
 
-it('reads effects, popouts and image handling', () => {
+it('reads effects, popouts and image settings', () => {
   const config = style(
     `><over showTime="0" fillType="shape"/><skin fillType="skin" fillConfig="glow"><padding top="1"/></skin><odd fillType="x"/>
     <popout delay="0" left="5"/><image fillType="top, left" fadeOnValid="0" imageResize="false"/><bare fadeOnValid="-1"/>`,
@@ -127,7 +127,7 @@ it('reads effects, popouts and image handling', () => {
   });
 });
 
-it('puts the constants of the theme into its styles, and leaves the names of layouts alone', () => {
+it('replaces constants with the values of the theme, but not in layouts', () => {
   initialize(
     'nova',
     `<control class="Grid" a="#novaGap" b="#comGap.min" c="#lost"><row>#lost2</row><row>1</row>
@@ -153,7 +153,7 @@ it('puts the constants of the theme into its styles, and leaves the names of lay
   ]);
 });
 
-it('keeps what components store, but not for those without a style', () => {
+it('stores values of components, but only if there is a style', () => {
   const config = style('>');
   config.toStore('map', 1);
   ControlsConfigurator.link('None').toStore('map', 2);

@@ -13,7 +13,7 @@ import { fillConstants } from './styleConstants';
 import * as values from './styleValues';
 import { Themes } from './Themes';
 
-/** Colour names to colour texts, with the common theme's table under "com". */
+/** Colours by name. The table of the common theme is under "com". */
 export interface ColorTable {
   readonly [name: string]: string | ColorTable;
 }
@@ -23,14 +23,14 @@ const isPath = (key: string) => /[/@*]/.test(key);
 const names = (text: string) => text.split('|').map(name => name.trim());
 
 /**
- * The style of the controls of one class, style name and theme: typed values read by key. Each value is read once and
- * shared by all components, so never change what you are given.
+ * Style of the controls with the same class, style name and theme. Reads typed values by key.
+ * Each value is parsed once and shared by all components, so never change a returned object.
  */
 export class ControlsConfigurator {
   static readonly ALL = 'all';
   static readonly DEFAULT_STORE_VALUE = 'defaultStoreValue';
 
-  /** Theme, then class name, then style name. */
+  /** By theme, class name and style name. */
   private static readonly _configurators = new Map<string, Map<string, Map<string, ControlsConfigurator>>>();
   private static readonly _empty = new ControlsConfigurator({}, {});
 
@@ -53,7 +53,7 @@ export class ControlsConfigurator {
     private readonly _colors: ColorTable,
   ) {}
 
-  /** Takes the control styles of a theme in place of those it had. */
+  /** Replaces the control styles of a theme. */
   static initialize(theme: string, styles: INode, colors: ColorTable): void {
     const classes = new Map<string, Map<string, ControlsConfigurator>>();
     ControlsConfigurator._configurators.set(theme, classes);
@@ -79,7 +79,10 @@ export class ControlsConfigurator {
     return Boolean(ControlsConfigurator.getConfiguratorFromCache(className, style, theme));
   }
 
-  /** The named style goes before the theme: the common theme's is taken before the theme's style for all. */
+  /**
+   * Finds a style. The style name has priority over the theme: a named style of the common theme is used
+   * before the default style of the theme.
+   */
   static getConfiguratorFromCache(
     className: string,
     style?: string | null,
@@ -100,7 +103,7 @@ export class ControlsConfigurator {
     return '[ControlsConfigurator]';
   }
 
-  // Plain values: the text of a child element, else of an attribute
+  // Plain values: the text of a child element, or of an attribute if there is no such element
 
   boolean(key: string, byDefault = false): boolean {
     return this.extractText(key, byDefault, ControlsConfigurator.boolean);
@@ -114,7 +117,10 @@ export class ControlsConfigurator {
     return this.extractText(key, byDefault, text => text);
   }
 
-  /** A colour text; a name that the theme's or the common table knows gives the colour of that table. */
+  /**
+   * Returns a colour text. If the text is a name in the colour table of the theme or of the common theme,
+   * returns that colour.
+   */
   color(key: string, byDefault = ''): string {
     const text = this.string(key, byDefault);
     const common = this._colors[Themes.COMMON];
@@ -142,7 +148,7 @@ export class ControlsConfigurator {
     return pixel;
   }
 
-  // Values that a child element describes
+  // Values from a child element
 
   size(key: string): PixelSize | undefined;
   size<D>(key: string, byDefault: D): PixelSize | D;
@@ -180,9 +186,9 @@ export class ControlsConfigurator {
     return this.extractElement(key, byDefault, values.parseImageConfig);
   }
 
-  // Lists, records and nodes
+  // Lists, objects and nodes
 
-  /** The texts between "|" of an attribute or of repeated child elements. */
+  /** Returns the values of an attribute, separated by "|", or of repeated child elements. */
   array(key: string): string[] | undefined;
   array<D>(key: string, byDefault: D): string[] | D;
   array(key: string, byDefault?: unknown): unknown {
@@ -199,7 +205,7 @@ export class ControlsConfigurator {
     return list;
   }
 
-  /** The same with every item converted, which is done once. */
+  /** Like `array`, but converts each value. This is done only once. */
   typedArray<T = string>(key: string): T[] | undefined;
   typedArray<T, D>(key: string, byDefault: D, convert?: (text: string) => T): T[] | D;
   typedArray(key: string, byDefault?: unknown, convert?: (text: string) => unknown): unknown {
@@ -210,7 +216,7 @@ export class ControlsConfigurator {
     return list;
   }
 
-  /** The child elements of a node as a plain record, with numbers where the texts read as such. */
+  /** Returns the child elements of a node as a plain object. Texts with numbers are converted. */
   object(path: string): Record<string, unknown> | undefined;
   object<D>(path: string, byDefault: D): Record<string, unknown> | D;
   object(path: string, byDefault?: unknown): unknown {
@@ -239,7 +245,7 @@ export class ControlsConfigurator {
     return XPath.list(this._config, path);
   }
 
-  /** Whether there is a child element or an attribute of that name. */
+  /** Returns true if there is a child element or an attribute with this name. */
   exist(key: string): boolean {
     return XPath.exists(this._config, key) || (!isPath(key) && XPath.exists(this._config, `@${key}`));
   }
@@ -248,13 +254,13 @@ export class ControlsConfigurator {
     return XPath.string(this._config, key) || (isPath(key) ? '' : XPath.string(this._config, `@${key}`));
   }
 
-  /** What components keep here is shared by all that have the same style. */
+  /** Returns a value that a component has stored. All components with the same style share it. */
   fromStore<T = unknown>(key: string): T | undefined {
     return this._store.get(key) as T | undefined;
   }
 
   toStore(key: string, value: unknown): void {
-    // All classes without a style share the empty one, and must not find each other's values there.
+    // Don't store values in the empty style, because all classes without a style share it.
     if (this !== ControlsConfigurator._empty) this._store.set(key, value);
   }
 

@@ -1,10 +1,10 @@
-/** What a lookup of a text format is given. */
+/** Ways to find a text format. */
 export const FormatIdType = {
-  /** A style class: "title_text". */
+  /** By style class: "title_text". */
   BY_CLASS: 0,
-  /** A style id and a field id. */
+  /** By style id and field id. */
   BY_STYLE: 1,
-  /** A format name: "title" or "title.text". */
+  /** By format name: "title" or "title.text". */
   BY_FORMAT: 2,
 } as const;
 

@@ -1,14 +1,14 @@
 import type { ShapeStyle } from '../../core/geometry/ShapeStyle';
 
-/** How a component handles the images it shows. */
+/** Settings for the images of a component. */
 export interface ImageConfig {
   fillType?: string | string[];
   scaleType?: string;
-  /** Seconds that an image takes to appear once it is loaded. */
+  /** Duration of the fade-in after loading, in seconds. */
   fadeOnValid?: number;
   sourceMask?: ShapeStyle;
-  /** The run-time atlas that the image is packed into. */
+  /** The run-time atlas for the image. */
   dynamicAtlasId?: string;
-  /** Rendered at the size at which it is displayed. */
+  /** True if the image is rendered at its displayed size. */
   isMultiScaleImage?: boolean;
 }

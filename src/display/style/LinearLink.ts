@@ -1,4 +1,6 @@
-/** One step of a table from number ranges to values: "2-5:value", or "5:value" from where the step before ended. */
+/**
+ * Range of numbers with a value: "2-5:value". In "5:value", the range starts at the end of the previous one.
+ */
 export class LinearLink {
   readonly min: number;
   readonly max: number;
@@ -12,7 +14,7 @@ export class LinearLink {
     this.value = value;
   }
 
-  /** The lower bound is outside, the upper one inside. */
+  /** The lower limit is excluded, the upper one is included. */
   inRange(value: number): boolean {
     return this.min < value && value <= this.max;
   }

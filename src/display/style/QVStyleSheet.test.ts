@@ -59,11 +59,11 @@ it.each([
   ['lost', {}],
   ['glow', { filtersConfig: [{ type: 'blur', blur: 3, quality: 1 }] }],
   ['plain', { bold: false, filtersConfig: [{ type: 'outline', color: 0, alpha: 1, thickness: 0 }] }],
-])('the format %s takes from its links what it lacks', (name, fields) => {
+])('the format %s gets missing fields from its links', (name, fields) => {
   expect(format(`t.${name}`)).toEqual(fields);
 });
 
-it('reads resize ranges, each beginning where the one before ends', () => {
+it('reads resize ranges, which start at the end of the previous range', () => {
   const { alpha, selectable, resizeConfig } = format('t.ranges')!;
   const values = [0, 1, 1.5, 3].map(
     scale => resizeConfig![0]!.links!.find(link => link.inRange(scale))?.value,
@@ -79,7 +79,7 @@ it('reads resize ranges, each beginning where the one before ends', () => {
   ]).toEqual([false, true, true, false, false]);
 });
 
-it('finds formats by name, class and style, in the common theme too', () => {
+it('finds formats by name, class and style, and also in the common theme', () => {
   const title = format('title');
   expect(title).toEqual({ size: 31 });
   expect(format('title.text')).toBe(title);
@@ -93,7 +93,7 @@ it('finds formats by name, class and style, in the common theme too', () => {
   expect(QVStyleSheet.getColorStyle('nova', 'gold')).toEqual({ color: '0xFFCC00', alpha: 0.5 });
 });
 
-it('takes formats at run time, for a theme without a sheet into the common one', () => {
+it('adds formats at run time, to the common theme if the theme has no style sheet', () => {
   QVStyleSheet.register('new', 'panel', parse('<format id="text" size="7"/>'));
   expect([QVStyleSheet.hasFormat('nova', 'panel', 'text'), format('panel', 'new')]).toEqual([
     true,

@@ -7,12 +7,12 @@ import { Themes } from './Themes';
 
 const DEFAULT_FIELD = 'text';
 
-/** Shared entries by theme; a dictionary's child names are the ids of its entries. */
+/** Shared styles by theme. The names of the child elements are the ids. */
 type Dictionaries = Map<string, INode>;
 
 /**
- * The text formats of the themes. Formats may borrow from text, colour and filter styles that all themes share. A
- * format that a theme lacks is taken from the common theme.
+ * Text formats of the themes. Formats can use shared text, colour and filter styles. If a theme lacks a
+ * format, the one of the common theme is used.
  */
 export class QVStyleSheet {
   static readonly _styleSheets = new Map<string, QVStyleSheet>();
@@ -23,14 +23,14 @@ export class QVStyleSheet {
   private readonly _textFormats = new Map<string, TextFormat>();
   private readonly _hasStyle = new Set<string>();
 
-  /** Takes the shared styles. They must be complete before the first sheet is made. */
+  /** Sets the shared styles. Must be called before the first style sheet is created. */
   static initializeStyles(root: INode): void {
     QVStyleSheet._textStyles = dictionaries(root, 'textStyle');
     QVStyleSheet._colorStyles = dictionaries(root, 'colorStyle');
     QVStyleSheet._filterStyles = dictionaries(root, 'filtersStyle');
   }
 
-  /** Makes the sheet of a theme from its "formats". */
+  /** Creates the style sheet of a theme from its "formats" element. */
   static initialize(theme: string, formats: INode | null | undefined): void {
     if (!formats) return;
     const sheet = new QVStyleSheet();
@@ -42,7 +42,7 @@ export class QVStyleSheet {
     }
   }
 
-  /** The format, shared by all readers: never change it. */
+  /** Returns a format. Never change it, because it is shared. */
   static getFormat(kind: FormatIdType, theme: string, first: string, second = ''): TextFormat | undefined {
     const id =
       kind === FormatIdType.BY_CLASS
@@ -61,7 +61,7 @@ export class QVStyleSheet {
     return find(theme, sheet => sheet.hasStyle(style)) ?? false;
   }
 
-  /** The colour as it is written, and the alpha when there is one. */
+  /** Returns the colour text, and the alpha value if there is one. */
   static getColorStyle(theme: string, id: string): { color: string; alpha?: number } | undefined {
     const entry = entryOf(QVStyleSheet._colorStyles, theme, id);
     if (!entry) return undefined;
@@ -69,7 +69,7 @@ export class QVStyleSheet {
     return XPath.exists(entry, '@alpha') ? { color, alpha: XPath.number(entry, '@alpha') } : { color };
   }
 
-  /** Adds a format at run time, to the common sheet where the theme has none. */
+  /** Adds a format at run time. If the theme has no style sheet, adds it to the common one. */
   static register(theme: string, style: string, format: INode): void {
     const { _styleSheets: sheets } = QVStyleSheet;
     let sheet = sheets.get(theme) ?? sheets.get(Themes.COMMON);
@@ -81,7 +81,7 @@ export class QVStyleSheet {
     return `${style}_${field}`;
   }
 
-  /** The class of a format name: "title.big" or "title", which means its field "text". */
+  /** Returns the style class of a format name, such as "title.big". "title" means "title.text". */
   static styleClassByFormat(format: string): string {
     const point = format.indexOf('.');
     return point < 0
@@ -101,7 +101,10 @@ export class QVStyleSheet {
     return `<span class='${QVStyleSheet.styleClassByFormat(format)}'>${text}</span>`;
   }
 
-  /** What a format borrows from the shared styles; the text style goes over the colour style. */
+  /**
+   * Returns the fields that a format gets from shared styles. The text style has priority over the colour
+   * style.
+   */
   static getLinkedProps(format: INode, theme: string): TextFormat | undefined {
     const [textStyle, colorStyle, filtersStyle] = ['@textStyle', '@colorStyle', '@filtersStyle'].map(path =>
       XPath.string(format, path),
@@ -143,7 +146,7 @@ export class QVStyleSheet {
   }
 }
 
-/** The first answer of the theme's sheet and the common one. */
+/** Returns the first result from the style sheet of the theme or the common one. */
 function find<T>(theme: string, ask: (sheet: QVStyleSheet) => T): T | undefined {
   for (const name of [theme, Themes.COMMON]) {
     const sheet = QVStyleSheet._styleSheets.get(name);
@@ -153,7 +156,7 @@ function find<T>(theme: string, ask: (sheet: QVStyleSheet) => T): T | undefined 
   return undefined;
 }
 
-/** Of two elements for one theme the later one wins, entry by entry. */
+/** If there are two elements for a theme, the entries of the later one have priority. */
 function dictionaries(root: INode, kind: string): Dictionaries {
   const result: Dictionaries = new Map([[Themes.COMMON, {}]]);
   for (const element of XPath.list(root, kind)) {

@@ -1,10 +1,10 @@
-/** How a resize rule changes a property of a text. */
+/** Types of rules that change a text property with the size. */
 export const TextResizeType = {
-  /** Scaled with the stage, by a coefficient and within bounds. */
+  /** Scales with the stage, with a coefficient and limits. */
   BY_COEF: 'byCoef',
-  /** By the range that holds the stage's scale. */
+  /** Depends on the scale of the stage, by range. */
   LINEAR_SCALE: 'linearScale',
-  /** By the range that holds the text's real size. */
+  /** Depends on the real size of the text, by range. */
   LINEAR_SIZE: 'linearSize',
 } as const;
 

@@ -1,8 +1,8 @@
-/** The themes that resources are stored under. */
+/** Themes of the resources. */
 export const Themes = {
-  /** The common theme; every lookup falls back to it. */
+  /** The common theme. It is used if a resource is missing in another theme. */
   COMMON: 'com',
   ALL: 'all',
-  /** The card atlases: the only theme in which two atlases may declare the same skin. */
+  /** The theme of the card atlases. Only here, two atlases may contain the same skin. */
   CARDS: 'localCards',
 } as const;

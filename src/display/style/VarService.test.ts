@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { XPath } from '../../core/xml/XPath';
 import { VarService } from './VarService';
 
-it('stores variables, removes empty ones and tells of changes only', () => {
+it('stores variables, removes empty ones and reports only changes', () => {
   const vars = new VarService();
   const changes: string[] = [];
   vars.addEvent('change', (_type, _target, path: string) => changes.push(path));
@@ -11,7 +11,7 @@ it('stores variables, removes empty ones and tells of changes only', () => {
   expect(changes).toEqual(['a', 'a']);
 });
 
-it('takes the constants of a theme', () => {
+it('stores the constants of a theme', () => {
   VarService.writeConfigConstant('nova', XPath.XMLStringToJSON('<c id="gap" value="12" min="4"/>')!);
   VarService.writeConfigConstant('nova', XPath.XMLStringToJSON('<c id="line" top="1"/>')!);
   const paths = ['gap', 'gap.value', 'gap.min', 'gap.id', 'line', 'line.top'];

@@ -5,9 +5,9 @@ import { XPath } from '../../core/xml/XPath';
 
 let instance: VarService | undefined;
 
-/** The named variables of layouts and styles: texts under dotted paths. Raises "change" with the path. */
+/** Variables of layouts and styles. They are texts with dotted names. Raises "change" with the name. */
 export class VarService extends EventCaller {
-  /** The first segment of the constants of the themes. */
+  /** The first part of the name for constants of themes. */
   static readonly KEY_CONFIG = 'config';
 
   private readonly storage = new Map<string, string>();
@@ -16,7 +16,10 @@ export class VarService extends EventCaller {
     return (instance ??= new VarService());
   }
 
-  /** Stores a constant of a theme: its value under its id, and every attribute under the id and its name. */
+  /**
+   * Stores a constant of a theme. Its value has the name of its id. Each attribute has the name
+   * "id.attribute".
+   */
   static writeConfigConstant(root: string, node: INode): void {
     const vars = VarService.instance;
     const path = `${VarService.KEY_CONFIG}.${root}.${XPath.string(node, '@id')}`;
@@ -34,7 +37,7 @@ export class VarService extends EventCaller {
     return this.storage.get(path) ?? '';
   }
 
-  /** An empty value removes the variable. Answers whether anything changed. */
+  /** Sets a variable. An empty value removes it. Returns true if the value has changed. */
   setVar(path: string, value = ''): boolean {
     if (this.getVar(path) === value) return false;
     if (value) this.storage.set(path, value);

@@ -4,18 +4,18 @@ import { orderedChildren } from '../../core/xml/nodeOrder';
 import { Themes } from './Themes';
 import { VarService } from './VarService';
 
-/** Layouts have "#" names of their own, which they resolve when they are laid out. */
+/** Layouts have their own "#" names, which are replaced during layout. */
 const LAYOUT = 'treeLayout';
 
 /**
- * Replaces every text "#name" inside a style by the constant of that name, of the theme or else of the common theme.
- * What has no such constant is reported and removed, with the element that held nothing else.
+ * Replaces each "#name" in a style with the constant of that name, from the theme or the common theme. Logs
+ * and removes unknown names, and elements that only contained such a name.
  */
 export function fillConstants(node: INode, theme: string): void {
   fill(node, theme, false);
 }
 
-/** Whether something is left of the node. */
+/** Returns true if the node still has content. */
 function fill(node: INode, theme: string, inLayout: boolean): boolean {
   inLayout ||= node['#name'] === LAYOUT;
   if (node.$) fillTexts(node.$, Object.keys(node.$), theme, inLayout);
@@ -30,12 +30,12 @@ function fill(node: INode, theme: string, inLayout: boolean): boolean {
     ((node[name] ??= []) as INode[]).push(child);
     left.push(child);
   }
-  // The order was kept by copies with the old texts.
+  // `$$` contains copies of the children with the old texts.
   if (node.$$) node.$$ = left;
   return !lostText || left.length > 0 || Boolean(node.$);
 }
 
-/** Whether all the texts had their constants. */
+/** Returns true if all constants were found. */
 function fillTexts(
   record: Record<string, unknown>,
   keys: readonly string[],

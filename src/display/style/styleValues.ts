@@ -10,7 +10,9 @@ import { OverEffectStyle } from '../animation/OverEffectStyle';
 import { PopoutStyle } from '../animation/PopoutStyle';
 import type { ImageConfig } from './ImageConfig';
 
-/** Reads the value and the bounds from the attributes "width", "minWidth" and "maxWidth", for the id "width". */
+/**
+ * Sets a length and its limits. For the id "width", reads the attributes "width", "minWidth" and "maxWidth".
+ */
 export function assignPixel(pixel: Pixel, node: INode, id: string): void {
   const suffix = StringUtils.upperFirst(id);
   pixel.setValue(XPath.string(node, `@${id}`));
@@ -52,7 +54,7 @@ export function parseShape(source: INode | string): ShapeStyle {
   return new ShapeStyle(shape);
 }
 
-/** Nothing for an unknown fill type. */
+/** Returns undefined if the fill type is unknown. */
 export function parseOver(node: INode): OverEffectStyle | undefined {
   const style = new OverEffectStyle();
   style.showTime = XPath.number(node, '@showTime', style.showTime);
@@ -89,7 +91,7 @@ export function parsePopout(node: INode): PopoutStyle {
   return style;
 }
 
-/** Nothing when the node has none of the attributes. */
+/** Returns undefined if the node has none of the attributes. */
 export function parseImageConfig(node: INode): ImageConfig | undefined {
   const config: ImageConfig = {};
   const text = (name: string) => XPath.string(node, `@${name}`);

@@ -7,7 +7,7 @@ import { TextResizeType } from './TextResizeType';
 
 export interface TextResizeRule {
   type: string;
-  /** The field of the format that changes. */
+  /** The format field that the rule changes. */
   propertyToChange: string;
   min?: number;
   max?: number;
@@ -15,7 +15,7 @@ export interface TextResizeRule {
   links?: LinearLink[];
 }
 
-/** How a text is drawn. Only what the configuration gives is there. */
+/** Text format. Only contains the fields that the configuration sets. */
 export interface TextFormat {
   fontName?: string;
   size?: number;
@@ -35,7 +35,7 @@ export interface TextFormat {
 
 type Read = (node: INode, path: string, byDefault: never) => unknown;
 
-/** Field, attribute, reader, and what stands in for a linked value that is empty. */
+/** Field, attribute, parser, and default for an empty linked value. */
 const FIELDS: [keyof TextFormat, string, Read, unknown][] = [
   ['fontName', 'font', XPath.string, undefined],
   ['size', 'size', XPath.number, 0],
@@ -49,7 +49,7 @@ const FIELDS: [keyof TextFormat, string, Read, unknown][] = [
   ['letterSpacing', 'letterSpacing', XPath.number, 0],
 ];
 
-/** Reads a format over the fields that its links give. */
+/** Parses a format. Its own fields have priority over linked ones. */
 export function parseFormat(element: INode, withFilters: boolean, linked: TextFormat = {}): TextFormat {
   const format: Record<string, unknown> = {};
   for (const [field, attribute, read, byDefault] of FIELDS) {
