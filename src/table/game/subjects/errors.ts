@@ -40,8 +40,7 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
 }
 
 /** Draws the table again after a refusal: that brings back every button, question and dialog that a tap has taken away. */
-export function offerAgain(game: TableCore): void {
-  const { net } = game;
+export function offerAgain(game: TableCore, net = game.net): void {
   // Chips that are still being paid must not be offered a second time.
   net?.afterOrders(() => {
     // While the buttons of a turn show, the player may be choosing a bet, and the refusal was for something else.

@@ -127,9 +127,9 @@ export async function putPlayerAtTablesGroup(
       password,
     );
   } catch (reason) {
-    if (!game.isShowing(net)) return;
-    offerAgain(game);
-    return tellRefusal(game, reason);
+    offerAgain(game, net);
+    if (game.isShowing(net)) tellRefusal(game, reason);
+    return;
   }
   for (const order of placed) net.orders.end(order);
   net.requests.getTableGroup();
