@@ -5,7 +5,7 @@ import { NodeUtils } from './NodeUtils';
 
 const node = (xml: string) => XPath.XMLStringToJSON(xml, true)!;
 
-test('children become items: attributes, else the text, else nothing', () => {
+test('an item has the attributes of its child, or its text if there are none', () => {
   const list = node('<List><A id="1">x</A><B>text</B><A/></List>');
   expect(NodeUtils.nodeToCollection(list)!.source).toEqual([{ id: '1' }, 'text', {}]);
   expect(NodeUtils.nodeToCollection(list, true)!.getItemAt(1)).toEqual({ _source: expect.anything() });

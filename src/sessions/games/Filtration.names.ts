@@ -92,7 +92,7 @@ export const FILTER_LISTS = {
   ),
   PROTOCOL_WINDFALLS_FILTERS: names('modes games limits'),
 
-  // Applied to an answer as if the server had done it
+  // Applied to answers, as if the server had filtered them
   PROTOCOL_SINGLE_TABLES_FILTERS_PSEUDO: names(
     'nameRegex singleTableFormats stakesSort1 tags tagsForExclusion attrsForExclusion attrsNeverHide gamesForExclusion',
   ),

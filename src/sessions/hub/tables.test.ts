@@ -158,7 +158,7 @@ describe('a table that is still opening', () => {
 
   it.each<[string, () => unknown, string]>([
     ['comes to the front when it opens', () => {}, '1 2 3*'],
-    ['gives way to a later choice', () => hub.selectTableById('2'), '1 2* 3'],
+    ['stays in the background after a later choice', () => hub.selectTableById('2'), '1 2* 3'],
     ['comes to the front if the selected table has gone', () => hub.stopTable(hub.tables[0]!), '2 3*'],
   ])('%s', (_what, happen, after) => {
     open('1', '2');

@@ -71,7 +71,7 @@ it('does not leave in the middle of a round when a player stops after a time-out
 
 it.each([
   ['a time-out', 'timedOut="true"', 2],
-  ['their own wish', '', 1],
+  ['their own choice', '', 1],
 ])('shows that a returning player will sit out after the round because of %s', (_reason, more, setting) => {
   const table = joined();
   const flags = 'flags="SitOutNextHand"';

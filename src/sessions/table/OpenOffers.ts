@@ -10,7 +10,7 @@ const SLEEP_MS = 1000;
 /** Requests that leave the turn open. */
 const ASIDES: readonly string[] = [P.XML_MOVE_CARDS, P.XML_SEE_CARDS];
 
-/** An offer of the server that ends at a time of its clock. */
+/** An offer from the server. Its times are on the server's clock. */
 export interface TimedOffer {
   readonly startTime?: number | undefined;
   readonly time?: number | undefined;
@@ -26,11 +26,11 @@ interface Session {
 }
 
 /**
- * The rules for answers to the server's offers: an answer must reach the turn or question that the player has seen, and
- * nothing later. A turn that the player has answered is not offered again.
+ * The rules for answers to the server's offers. An answer must only reach the turn or question that the player has
+ * seen. A turn that the player has answered isn't offered again.
  */
 export class OpenOffers {
-  /** The start of the turn that the player has answered last. Each answer gets a new object. */
+  /** The start of the last turn that the player answered. Each answer gets a new object. */
   answered: { startTime: number } | undefined;
   /** The start of a turn whose answer may have been refused. Settings and pre-actions must not answer it again. */
   refused: number | undefined;
@@ -48,7 +48,7 @@ export class OpenOffers {
     return this._session.serverTime.standstill > SLEEP_MS;
   }
 
-  /** True if the player has folded the running hand ahead of their turn. A hand without a number doesn't count. */
+  /** True if the player has folded the current hand ahead of their turn. A hand without a number doesn't count. */
   get hasFoldedAhead(): boolean {
     const { currentHand } = this._session.status;
     return currentHand > 0 && currentHand === this.foldedHand;
@@ -56,11 +56,11 @@ export class OpenOffers {
 
   isOpen({ startTime, time }: TimedOffer): boolean {
     const { details, rewinding, serverTime } = this._session;
-    // An offer that tells no times never counts as over. In a replay nothing is answered.
+    // An offer without times never ends. In a replay, nothing can be answered.
     return !details.isHistory && !rewinding && !(serverTime.time >= (startTime || NaN) + (time ?? NaN));
   }
 
-  /** The same for a turn, which also ends with the next turn and with its hand. */
+  /** The same for a turn. It also ends with the next turn and with the end of its hand. */
   isTurnOpen(turn: Partial<Turn>): boolean {
     return this.isOpen({ startTime: turn.startTime, time: timeOf(turn) }) && !this.isOvertaken(turn);
   }
@@ -78,14 +78,17 @@ export class OpenOffers {
     return !ASIDES.includes(name) && offered.some(action => action.name === name) ? turn : undefined;
   }
 
-  /** Takes the player's turn out of a new state that the server wrote before the answer arrived. */
+  /** Removes the player's turn from a new state if the server wrote the state before the answer arrived. */
   dropAnswered(state: GameState): void {
     const turn = turnOf(state, state.seats.me ?? -1);
     if (turn && this.isAnswered(turn)) dropTurn(state, turn);
     else this.answered = undefined;
   }
 
-  /** Takes a turn that is over out of a copy of the kept state. While the session joins, the new state offers the turn. */
+  /**
+   * Removes a finished turn from a copy of the kept state. While the session joins, only the new state may offer the
+   * turn.
+   */
   dropPast(state: GameState): void {
     const turn = turnOf(state, this._session.status.mySeat);
     if (turn && (this._session.joining || this.isAnswered(turn) || !this.isTurnOpen(turn)))
@@ -104,7 +107,9 @@ export class OpenOffers {
     });
   }
 
-  /** True if the turn ended while the device slept. Right after waking, neither the clock nor the state shows that. */
+  /**
+   * True if the turn ended while the device slept. Right after waking, the clock and the state don't show that yet.
+   */
   sleptThrough(turn: Turn): boolean {
     const { standstill, time } = this._session.serverTime;
     return this.slept && time + standstill >= turn.startTime + timeOf(turn);

@@ -1,16 +1,20 @@
-/** What the player pays for, or an answer to a question that must go out once. */
+/** A purchase by the player, or an answer that must be sent only once. */
 export type Order = 'chips' | 'rebuy' | 'addon' | 'newRound' | 'registration' | 'group' | 'deal' | 'rematch';
 
-/** An order under way. Each one is an object of its own, so that the end of an old one doesn't end a new one of its kind. */
+/**
+ * An open order. Each one is a separate object, so that the end of an old order doesn't end a newer one of the same
+ * kind.
+ */
 export interface Placed {
   readonly order: Order;
   readonly asked: number | undefined;
 }
 
 /**
- * The orders of a table that the server has not confirmed yet. Callers ask `isOpen` before they offer or order something again,
- * so that the player pays once. An order ends with its result. As that may be lost, it also ends with a state that was
- * asked for later, and after a refusal once all requests must have their answers (`afterOrders` of the session).
+ * The orders of a table that the server hasn't confirmed yet. Call `isOpen` before offering or ordering something
+ * again, so that the player doesn't pay twice. An order ends with its result. The result may be lost, so an order
+ * also ends with a state that was requested later. After a refusal, it ends when all requests must have their answers
+ * (see `afterOrders` of the session).
  */
 export class Orders {
   private readonly _open = new Map<Order, Placed>();
@@ -19,7 +23,7 @@ export class Orders {
     return [...this._open.values()];
   }
 
-  /** `asked` is the start time of the question, if there was one: an order doesn't answer the next question. */
+  /** `asked` is the start time of the question, if there is one. An order doesn't answer the next question. */
   place(order: Order, asked?: number): void {
     this._open.set(order, { order, asked });
   }
@@ -32,7 +36,7 @@ export class Orders {
     this._open.delete(order);
   }
 
-  /** Ends these orders, and none that was placed since. */
+  /** Ends these orders, but no newer ones. */
   endAll(placed: readonly Placed[]): void {
     for (const one of placed) if (this._open.get(one.order) === one) this.end(one.order);
   }

@@ -22,7 +22,7 @@ export const isTournamentDetails = (element: INode): boolean =>
  */
 export class PokerGameDataParser implements INetworkDataParser {
   static readonly MESSAGE = 'Message';
-  // A replayed log holds records that the client wrote itself, as JSON.
+  // Records in a replayed log. The client wrote them itself, as JSON.
   static readonly DEBUG_STATE = 'DebugState';
   static readonly DEBUG_TABLE_DETAILS = 'DebugTableDetails';
   static readonly DEBUG_PLAYER_INFO = 'DebugPlayerInfo';

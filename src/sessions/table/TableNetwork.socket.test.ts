@@ -281,21 +281,21 @@ it.each([
   ['between two hands', 30_000, '', true, '<GetServerTime/>'],
   ['with the player in the lobby', 30_000, '', false, '<JoinTable/>'],
   [
-    'with a rebuy offered',
+    'with an open offer of a rebuy',
     30_000,
     '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>',
     true,
     '<JoinTable/>',
   ],
   [
-    'with a captcha to answer',
+    'with an unanswered captcha',
     30_000,
     '<CaptchaState time="60000">AAAA</CaptchaState>',
     true,
     '<JoinTable/>',
   ],
   ['in a hand', 30_000, '<ActiveSeats><Seat id="0"/></ActiveSeats>', true, '<JoinTable/>'],
-  ['when it was only hidden', 0, '', true, undefined],
+  ['if the page was only hidden', 0, '', true, undefined],
 ])('sets its clocks after the device has slept %s', async (_case, slept, hand, inSight, request) => {
   if (hand) peer.send(message(hand));
   await settle();

@@ -107,7 +107,7 @@ describe('the queue', () => {
 describe('a pre-action', () => {
   it.each([
     ['answers an open turn', 1000, '', '<Fold/>', 'ActiveChangeComplete'],
-    ['is not sent for a turn that ran out during a pause', 15_000, '', '', 'ActiveChange'],
+    ['is not sent for a turn that ended during a pause', 15_000, '', '', 'ActiveChange'],
     ['is not sent when the hand is over', 0, '<EndHand/>', '', 'ActiveChangeComplete EndHand'],
   ])('%s', (_case, pause, later, sent, announced) => {
     const table = TestTable.joined();
@@ -188,7 +188,7 @@ it("times out a turn once, by the server's clock", () => {
 it.each<[string, number, (table: TestTable) => unknown]>([
   ['the connection is slow', 501, () => {}],
   [
-    'the time bank begins by itself',
+    'the time bank begins automatically',
     0,
     table => table.play(act(0, `UseTimeBank time="9000" startTime="${NOW + 15_000}"`)),
   ],
@@ -236,7 +236,7 @@ it('joins again after a change that it cannot apply, more slowly each time, and 
 it.each([
   ['an error', '<Error code="999" description="No way"/>', 'No way'],
   [
-    'a denial',
+    'a refusal',
     '<Error code="999"><DenialMessage>{a}</DenialMessage></Error>',
     expect.not.stringContaining('{'),
   ],

@@ -28,7 +28,7 @@ const PARSERS: Readonly<Record<string, Reading<object | null>>> = {
   PlayerNotesChanged: getPlayerNotesChanged,
 };
 
-/** A node that carries the record of an answer; the answer itself where nothing reads it. */
+/** Returns a node with the parsed record, or the answer itself if it has no parser. */
 function parseData(node: INode): INode {
   const name = XPath.nodeName(node);
   const parse = Object.hasOwn(PARSERS, name) ? PARSERS[name] : undefined;

@@ -99,7 +99,7 @@ test('news with a banner', () => {
   expect(NewsDataParser.parseNewsSingle(plain!)).not.toHaveProperty('bannerLink');
 });
 
-test.each(['5e6', 'Infinity', 'many'])('a limit of %s games is one game', limit => {
+test.each(['5e6', 'Infinity', 'many'])('a limit of %s games is read as one game', limit => {
   expect(wizard(`maxGames="${limit}"`, '<Item highStake="2"/>').options).toMatchObject({
     maxGames: [{ value: 1 }],
   });

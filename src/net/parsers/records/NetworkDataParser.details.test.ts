@@ -38,7 +38,7 @@ test.each<[what: string, args: Parameters<typeof details>, expected: object]>([
     ['status="LATE_REG"', '<Schedule status=""/>'],
     { status: 'LATE_REG', isTournamentInProgress: true, showRegEndTime: true, regEndAvailable: true },
   ],
-  ['tags of its own', ['tags="own"', '', 'tags="of the settings"'], { tags: 'own' }],
+  ['its own tags', ['tags="own"', '', 'tags="of the settings"'], { tags: 'own' }],
   ['tags of the settings', ['', '', 'tags="a"'], { tags: 'a' }],
   ['no limit of players', ['', '<Participants minimum="2"/>'], { participants: { total: 0, isFull: false } }],
   ['all the players', ['', '<Participants total="9" maximum="9"/>'], { participants: { isFull: true } }],
@@ -60,7 +60,7 @@ test.each<[what: string, args: Parameters<typeof details>, expected: object]>([
   ],
   ['no late registration', [''], { regEndAfterStart: true, regEndNormal: false }],
   [
-    'late registration without a kind',
+    'late registration without a type',
     ['', '<LateRegistration enabled="true"/>'],
     { regEndAfterStart: false, regEndNormal: true },
   ],

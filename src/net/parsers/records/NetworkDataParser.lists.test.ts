@@ -60,7 +60,7 @@ test.each([
   ['stakes="1/2" ante="3" game="TURKISH"', [3, 3]],
   ['pointScore="4" game="OFC_PINEAPPLE"', [4, 4]],
   ['', [NaN, NaN]],
-])('a table with %s sorts by %j', (attributes, stakes) => {
+])('a table with %s is sorted by %j', (attributes, stakes) => {
   const [row] = fill(`<S><T mode="USD" ${attributes}/></S>`);
   expect([row.stakesSort, row.stakesSort1]).toEqual(stakes);
 });

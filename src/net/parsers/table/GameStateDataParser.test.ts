@@ -62,28 +62,28 @@ describe('a table state', () => {
 // Each case has the element that it parses.
 test.each<[what: string, parse: Reading<unknown>, xml: string, record: unknown]>([
   [
-    'seats whose later lists overwrite earlier ones',
+    'seats if later lists overwrite earlier ones',
     node => Parser.getMutualActions(node)!.seats,
     '<M><Seats><Seat id="4"/><Seat id="5"/></Seats><Seats><Seat id="6"/></Seats></M>',
     [6, 5],
   ],
-  ['a ban that does not end', Parser.getBan, '<Ban expirationDate="5"/>', { expirationDate: NaN }],
+  ['a ban without an end', Parser.getBan, '<Ban expirationDate="5"/>', { expirationDate: NaN }],
   [
-    'a ban with its end',
+    'a ban with an end',
     Parser.getBan,
     '<Ban adminMessage=""><Ban expirationDate="5"/></Ban>',
     { expirationDate: 5, adminMessage: '' },
   ],
   ['statistics without rounds', Parser.getSessionStatistics, '<S/>', { rounds: [] }],
   [
-    'hands, but for nameless ones',
+    'rows, but not nameless ones',
     Parser.getHands,
     '<Hands><Hand name="top" points="2"/><Hand points="3"/></Hands>',
     [{ name: 'top', cards: null, points: 2 }],
   ],
-  ['an undivided combination', Parser.getCombination, '<C split="false"/>', {}],
+  ['a combination that is not split', Parser.getCombination, '<C split="false"/>', {}],
   [
-    'moves that are named by their text',
+    'moves that have their names as text',
     Parser.getSeatMoves,
     '<Moves deadHands="a,b"><Move id="1">xx</Move><Card id="2" name="Ah" place="3"/></Moves>',
     {
@@ -106,7 +106,7 @@ test.each<[what: string, parse: Reading<unknown>, xml: string, record: unknown]>
     '<Hud luck="1" aggression="7"/>',
     { gameStyle: { luck: 'LuckNeutral' } },
   ],
-  ['nothing of an empty panel', Parser.getHudInfo, '<Hud sessionStartTime="1"/>', null],
+  ['null for an empty panel', Parser.getHudInfo, '<Hud sessionStartTime="1"/>', null],
   [
     'winners',
     Parser.getWinners,

@@ -47,13 +47,13 @@ describe('chips', () => {
     ],
     ['an insured win', cashTable(), insured, { stackSize: 60 }],
     [
-      'a bet that lies there at the end',
+      'a bet that is still in front of the player at the end',
       cashTable(),
       `${act(1, 'Bet amount="3"')}<EndHand/>`,
       { stackSize: 20 },
     ],
     [
-      'a bet of which nothing was heard',
+      'a bet that the client has missed',
       cashTable(),
       '<PotsChange><Pot pot="0" change="3" seat="1"/></PotsChange><EndHand/>',
       { stackSize: 17 },
@@ -200,16 +200,16 @@ it.each([
 
 describe('the automatic buy-in of 20', () => {
   it.each([
-    ['buys that', 'min="4" max="40" available="15"', -1, 20],
+    ['buys that amount', 'min="4" max="40" available="15"', -1, 20],
     ['buys the maximum', 'min="4" max="15" available="15"', NaN, 15],
     ['buys the minimum', 'min="30" max="40" available="30"', -1, 30],
-    ['buys what the limit leaves', 'min="4" max="40" available="99"', 12, 12],
-    ['buys nothing when the limit leaves less than the minimum', 'min="30" max="40" available="99"', 25, 0],
-    ['buys nothing when the limit is reached', 'min="4" max="40" available="99"', 0, 0],
-    ['buys nothing when the limit is overrun', 'min="4" max="40" available="99"', -5, 0],
-    ['buys nothing without the money', 'min="30" max="40" available="29"', -1, 0],
+    ['buys the rest of the loss limit', 'min="4" max="40" available="99"', 12, 12],
+    ['buys nothing if the rest of the limit is below the minimum', 'min="30" max="40" available="99"', 25, 0],
+    ['buys nothing if the limit is reached', 'min="4" max="40" available="99"', 0, 0],
+    ['buys nothing if the limit is exceeded', 'min="4" max="40" available="99"', -5, 0],
+    ['buys nothing without enough money', 'min="30" max="40" available="29"', -1, 0],
     [
-      'buys nothing when the offer is over',
+      'buys nothing if the offer has ended',
       `min="4" max="40" available="99" startTime="${NOW - 9000}"`,
       -1,
       0,
