@@ -20,7 +20,7 @@ import { CompositeSwitchIcon } from './controls/CompositeSwitchIcon';
 import { CompositeTimer } from './controls/CompositeTimer';
 import { CompositeToggleButton } from './controls/CompositeToggleButton';
 
-/** The classes that descriptions name. */
+/** Classes that descriptions refer to by name. */
 export const compositeClasses = {
   CompositeComponent,
   CompositeAutosizeCell,

@@ -11,10 +11,10 @@ import { useTestStage } from '../framework/components/testStage';
 import type { CompositeComponent } from './component/CompositeComponent';
 import { compositeClasses } from './register';
 
-/** A component with the properties that its description gives it. */
+/** Component with the properties from its description. */
 export type Described<T = CompositeComponent> = T & Record<string, any>;
 
-/** Gives the builder the descriptions of a test file. */
+/** Adds component descriptions to the builder. */
 export function describeComponents(xml: string, classes: Record<string, BuilderClass> = {}): void {
   ObjectBuilder.initComponents(
     { ...compositeClasses, ...classes },
@@ -27,7 +27,10 @@ export const make = <T = CompositeComponent>(id: string, data: Record<string, un
 
 export const part = (owner: CompositeComponent, name: string) => owner.elements.get(name) as Described;
 
-/** A stage with its back and focus lists, and the errors logged meanwhile; call it before each test. */
+/**
+ * Creates a stage with lists for the back gesture and the focus, and collects logged errors. Must be called
+ * before each test.
+ */
 export function useScene() {
   const stage = useTestStage();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
@@ -39,14 +42,14 @@ export function useScene() {
   return { stage, errors };
 }
 
-/** The record of a pointer event on the last of some objects. */
+/** Creates the data of a pointer event. The last of the objects is the target. */
 export const pointer = (subTargets: object[], more: Partial<ClickData> = {}) =>
   ({ button: 0, subTargets, currentTarget: subTargets.at(-1), stopPropagation() {}, ...more }) as ClickData;
 
-/** Lets the actions that are under way arrive. */
+/** Waits until all pending actions have arrived. */
 export const settle = () => new Promise(resolve => setImmediate(resolve));
 
-/** Collects what some events of an object carry. */
+/** Collects the data of an object's events. */
 export function heard(
   source: CompositeComponent | { addEvent: CompositeComponent['addEvent'] },
   type: string,
