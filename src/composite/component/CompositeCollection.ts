@@ -18,11 +18,11 @@ function entriesOf(list: unknown): readonly unknown[] | undefined {
 }
 
 /**
- * The element "Collection": has its owner build one element for each entry of a list in the params. Elements stay and
- * are only given new data. Raises "change" when their number changed.
+ * Element "Collection". Its owner builds one element for each entry of a list in the params. Existing
+ * elements only get new data. Raises "change" when the number of elements has changed.
  */
 export class CompositeCollection extends EventCaller {
-  /** "from" or "from:to"; only the first bounds the items. */
+  /** "from" or "from:to". Only `from` limits the items. */
   readonly range: string;
 
   private readonly _items: (CollectionElement | undefined)[] = [];
@@ -50,14 +50,14 @@ export class CompositeCollection extends EventCaller {
     this.redraw();
   }
 
-  /** The items belong to the owner. */
+  /** Doesn't destroy the items, because they belong to the owner. */
   override destructor(): void {
     this._owner.params.removeEvent(SimpleCall.CHANGE, this.eventListenerParamsChange, this);
     this._items.length = 0;
     super.destructor();
   }
 
-  /** By index; those before the range are missing. */
+  /** By index. Items before the range are missing. */
   get items(): readonly (CollectionElement | undefined)[] {
     return this._items;
   }

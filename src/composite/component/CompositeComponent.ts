@@ -38,7 +38,7 @@ import { extractStyle } from './styles';
 export type ElementView = RootContainer | RootGraphics;
 
 const OWN_ROOT = RootIdentifiers.COMPONENT;
-/** Stands for a nested component that is not built yet, so that paths through it are known to be paths. */
+/** Placeholder for a nested component that isn't built yet, so that paths through it are recognised. */
 const RESERVED_ROOT = 'резерв';
 const { IMAGE, TEXT, EDITOR, CLASS, COLLECTION, COMPONENT } = CompositeElement;
 const WITHOUT_ROOT: readonly string[] = [IMAGE, TEXT, EDITOR, CLASS, COLLECTION];
@@ -46,9 +46,10 @@ const WITHOUT_ROOT: readonly string[] = [IMAGE, TEXT, EDITOR, CLASS, COLLECTION]
 const section = (config: INode, name: string) => XPath.getChildren(XPath.node(config, name));
 
 /**
- * The component that a description becomes: its params, styles, elements and layouts. Only the builder makes one.
- * Subclasses hook in at `build`, `configurate` and `constructed`, in that order. A fault in the description is logged
- * and leaves the component as far as it got.
+ * Component that is built from a description, with its params, styles, elements and layouts. Only the builder
+ * creates components.
+ * Subclasses override `build`, `configurate` and `constructed`, which are called in this order. Errors in the
+ * description are logged, and the component remains partly built.
  */
 export class CompositeComponent extends AutoSizeMixin(DataSprite) implements ElementOwner {
   theme: string = Themes.COMMON;
@@ -60,11 +61,11 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
   protected _owner: CompositeComponent | undefined;
   protected readonly _styles = new Map<string, unknown>();
   private _component = '';
-  /** The prefix under which the owner is asked for styles. */
+  /** The prefix for requesting styles from the owner. */
   private _style = '';
   private _params: CompositeParams | undefined;
   private readonly _layouts = new LayoutSet(this);
-  /** What is destroyed with the component although it may be no display child: styles and elements. */
+  /** Styles and elements that are destroyed with the component, even if they aren't display children. */
   private readonly _owned = new Set<unknown>();
 
   override containDataElements(): boolean {
@@ -97,7 +98,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     }
     for (const kept of [this._owned, this._styles, this.containers]) kept.clear();
     this._layouts.destructor();
-    // Last, so that no element redraws itself for params that have just gone.
+    // Clear the data last, so that no element redraws itself without params.
     if (published) DataService.clearData(published);
   }
 
@@ -151,22 +152,25 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     });
   }
 
-  /** The elements exist; the layouts don't yet. */
+  /** Called when the elements exist, but not the layouts. */
   build(): void {}
 
-  /** The layouts exist; nothing is drawn yet. */
+  /** Called when the layouts exist, but nothing is drawn. */
   configurate(): void {}
 
-  /** Drawn once; changes of params are not heard yet. */
+  /** Called after the first drawing. Changes of params are only handled after this. */
   constructed(): void {}
 
-  /** The own visibility condition was written in the owner's description, and reads the owner's data. */
+  /**
+   * The visibility condition of this component is part of the owner's description, so it needs the owner's
+   * data roots.
+   */
   override applyDataRoots(target: IDataRoot | null | undefined): void {
     if (this._owner && target instanceof DataCondition) this._owner.applyDataRoots(target);
     else super.applyDataRoots(target);
   }
 
-  /** An owner that hands its roots down takes none away. */
+  /** Does nothing, because an owner that passes on its data roots must not remove others. */
   override clearDataRoots(): void {}
 
   override setDataRoot(value: string, identifier: string = RootIdentifiers.NETWORK): void {
@@ -183,30 +187,30 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     return this._component;
   }
 
-  /** There from the end of the preparation on; they hold no values once the component is destroyed. */
+  /** Available after the preparation. Has no values after the component is destroyed. */
   get params(): CompositeParams {
     return this._params!;
   }
 
-  /** The element of that name, if it is of that class. */
+  /** Returns the element with this name if it has the given class. */
   element<T>(name: string, type: abstract new (...args: any[]) => T): T | undefined {
     const element = this.elements.get(name);
     return element instanceof type ? element : undefined;
   }
 
-  /** The element of that name, if it is one that can be placed: an image, a shape, a text, a component. */
+  /** Returns the element with this name if it can be placed: an image, a shape, a text or a component. */
   view(name: string): ElementView | undefined {
     const element = this.elements.get(name);
     return element instanceof RootContainer || element instanceof RootGraphics ? element : undefined;
   }
 
-  /** What the component lacks, it asks its owner for, as "<own style>-<id>". */
+  /** Returns a style. If the component has no such style, asks the owner for "<style>-<id>". */
   getStyle<T = unknown>(id: string): T | undefined {
     const own = this._styles.get(id) as T | undefined;
     return own || this._owner?.getStyle<T>(this._style ? `${this._style}-${id}` : id);
   }
 
-  /** Makes the element that a node describes, without adding it. `itemKey` names the item of a collection. */
+  /** Creates the element for a node without adding it. `itemKey` is the name of the item in a collection. */
   createComponent(config: INode, itemKey?: string): object {
     const { params } = this;
     const kind = XPath.nodeName(config);
@@ -214,7 +218,8 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     const primitive =
       kind === CLASS ? ObjectBuilder.createClass(String(data.expanded.new)) : PRIMITIVES.get(kind)?.(this);
     if (primitive) {
-      // A path through a nested component is told from a plain text only by the roots.
+      // The element needs the data roots to recognise paths through nested components. Otherwise it would
+      // treat them as plain text.
       if (this.isDataRootComponent(primitive)) this.applyDataRoots(primitive);
       params.watch(primitive, data.written, true, kind === CLASS ? CLASS_PARAMS : BASE_PARAMS, itemKey);
       return primitive;
@@ -246,7 +251,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
       (container ? this.takeContainer(container) : this).addChild(component);
   }
 
-  /** Takes an element out and destroys it. */
+  /** Removes and destroys an element. */
   removeComponent(component: object): void {
     this.params.unwatch(component);
     this._owned.delete(component);
@@ -271,7 +276,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     this.drawLayout();
   }
 
-  /** Which of several layouts is to be used. */
+  /** Returns the id of the layout to use, if there are several. */
   generateLayoutId(): string {
     const { switcher } = this._layouts;
     if (!switcher) {
@@ -314,7 +319,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     if (isAutoSize) this.takeOwnSize(layout.width || 0, layout.height || 0);
   }
 
-  /** The layout in use. */
+  /** The current layout. */
   protected get layout(): TreeLayout | undefined {
     return this._layouts.current;
   }
@@ -323,7 +328,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     return this._layouts.several;
   }
 
-  /** Takes a measured size without laying out again, and raises "resize" if it is a new one. */
+  /** Sets a measured size without another layout. Raises "resize" if the size has changed. */
   protected takeOwnSize(width: number, height: number): void {
     if (width === this.width && height === this.height) return;
     this.renderSize(width, height);
@@ -348,7 +353,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     this.addComponent(element, XPath.string(node, Keys.NAME), XPath.string(node, Keys.CONTAINER));
   }
 
-  /** A term after "$" tests the construction data. */
+  /** Checks a term after "$" against the construction data. */
   private permissionChecker(term: string): boolean | undefined {
     return term.startsWith(CompositeLocalVar) ? Boolean(this.params.ownerData[term.slice(1)]) : undefined;
   }
@@ -374,7 +379,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
   }
 }
 
-// To the renderer a label is the name; to descriptions it is a param like any other.
+// The renderer uses `label` as name, but descriptions use it as a normal param.
 Object.defineProperty(CompositeComponent.prototype, 'label', {
   value: '',
   writable: true,

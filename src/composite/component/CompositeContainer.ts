@@ -1,7 +1,7 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { RootContainer } from '../../display/objects/RootContainer';
 
-/** Holds the elements of a component that name it, and takes them along when it is destroyed. */
+/** Container for the elements that refer to it by name. Destroys them when it is destroyed. */
 export class CompositeContainer extends RootContainer {
   override destructor(): void {
     super.destructor();

@@ -21,7 +21,7 @@ const TYPES: TypeTable = {
   typedOver: 'boolean',
 };
 
-/** The element "Editor": a text editor in a format of the description that follows the element's state. */
+/** Element "Editor": a text editor. Its text format depends on its state. */
 export class CompositeEditor extends SimpleStateMixin(DataVisibleMixin(DataRootMixin(QVTextEditor))) {
   constructor(
     private readonly _component: string,

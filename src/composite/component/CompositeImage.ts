@@ -25,7 +25,10 @@ const TYPES: TypeTable = {
 };
 const WHITE = 0xffffff;
 
-/** The element "Image": a skin in the element's state, or a picture of the server. Raises "valid" when that may have changed. */
+/**
+ * Element "Image": a skin that depends on the state, or a picture from the server. Raises "valid" when
+ * `valid` may have changed.
+ */
 export class CompositeImage extends AutoSizeMixin(
   SimpleStateMixin(DataVisibleMixin(DataRootMixin(RootContainer))),
 ) {
@@ -49,7 +52,7 @@ export class CompositeImage extends AutoSizeMixin(
     return TYPES;
   }
 
-  /** Whether there is something to show: a picture may come late, or never. */
+  /** True if there is something to show. A picture may load late or never. */
   get valid(): boolean {
     return !!this._entity?.valid;
   }
@@ -74,7 +77,7 @@ export class CompositeImage extends AutoSizeMixin(
     this.drawSkin();
   }
 
-  /** The id of the owner's "ImageConfig" style; an address shows nothing without one. */
+  /** The id of the owner's "ImageConfig" style. Pictures from an address need one. */
   get config(): string {
     return this._config;
   }
@@ -95,7 +98,7 @@ export class CompositeImage extends AutoSizeMixin(
     this.drawTint();
   }
 
-  /** The states in the order of the skin's frames. */
+  /** State names in the order of the skin's frames. */
   get statesMap(): readonly string[] | undefined {
     return this._statesMap;
   }

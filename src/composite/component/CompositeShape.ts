@@ -5,7 +5,7 @@ import type { TypeTable } from '../params/vocabulary';
 
 const TYPES: TypeTable = { shapeColor: 'string', tint: 'string' };
 
-/** The element "Shape": a filled figure whose colours may be written as texts. */
+/** Element "Shape": a filled shape. Its colours may be texts. */
 export class CompositeShape extends SimpleShape {
   private _colorText: string | number = '';
   private _tintText: string | number = '';

@@ -22,7 +22,7 @@ const TYPES: TypeTable = Object.fromEntries(
   Object.entries(KEYS).flatMap(([type, keys]) => keys.split(' ').map(key => [key, type])),
 );
 
-/** The element "Text": shows its data label in a format of the description that follows the element's state. */
+/** Element "Text": shows its data label. Its text format depends on its state. */
 export class CompositeText extends SimpleStateMixin(
   DataLabelMixin(DataVisibleMixin(DataRootMixin(HTMLTextField))),
 ) {
@@ -37,7 +37,7 @@ export class CompositeText extends SimpleStateMixin(
     public theme: string,
   ) {
     super();
-    // Spans and links find their looks among the formats of the description.
+    // Spans and links use the text formats of the description.
     Object.assign(this._htmlParserAdditionalParameters, { theme, format: _component });
   }
 
@@ -50,7 +50,7 @@ export class CompositeText extends SimpleStateMixin(
     return TYPES;
   }
 
-  /** The id of a format, then modifiers, each after "~": "title~uppercase". */
+  /** The id of a format. It may be followed by modifiers, each after "~": "title~uppercase". */
   get format(): string {
     return this._format;
   }

@@ -1,7 +1,7 @@
 import type { INode } from '../../core/xml/INode';
 import type { CompositeParams } from '../params/CompositeParams';
 
-/** What elements need of the component that built them. */
+/** Component that builds and owns elements. */
 export interface ElementOwner {
   readonly theme: string;
   readonly params: CompositeParams;

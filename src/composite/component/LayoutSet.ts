@@ -5,7 +5,7 @@ import { XPath } from '../../core/xml/XPath';
 import { TreeLayout } from '../../framework/layout/TreeLayout';
 import { CompositeKeys } from '../params/vocabulary';
 
-/** Serves every id that has no layout of its own. */
+/** Id of the layout for all ids that have none of their own. */
 const LAYOUT_ANY = '(any)';
 
 export interface LayoutOwner {
@@ -13,10 +13,10 @@ export interface LayoutOwner {
   eventListenerResize(): void;
 }
 
-/** The layouts of one component: none, one, or several of which one is current. */
+/** Layouts of a component. If there are several, only one of them is current. */
 export class LayoutSet {
   current: TreeLayout | undefined;
-  /** The param that selects among several. */
+  /** The param that selects the layout. */
   switcher = '';
   private readonly _byId = new Map<string, TreeLayout>();
   private readonly _all: TreeLayout[] = [];
@@ -54,13 +54,13 @@ export class LayoutSet {
     }
   }
 
-  /** Whether the owner hears when the current layout has measured a new size. */
+  /** `follows` is true if the owner wants to know when the current layout has a new size. */
   follow(follows: boolean): void {
     this._followed = follows;
     this.listen(follows);
   }
 
-  /** The owner enables the chosen layout, once it has given it its size. */
+  /** Selects a layout. The owner must set its size and then enable it. */
   select(id: string): void {
     const chosen = this._byId.get(id) ?? this._byId.get(LAYOUT_ANY);
     if (!chosen) QVLog.error(`[composite] Trying switch to undefined layout '${id}'`, this._owner);

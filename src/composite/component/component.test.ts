@@ -45,7 +45,7 @@ HTMLTextField.RENDER_STRATEGIES.set(HTMLTextField.getDefaultRenderStrategyId(), 
 let errors: string[];
 beforeEach(() => void ({ errors } = useScene()));
 
-it('chooses its layout by the switcher, and takes and announces each measured size once', () => {
+it('selects its layout by the switcher, and reports each new size once', () => {
   const component = make('switching', { isAutoSize: true });
   const resizes = heard(component, 'resize');
   const sizes = ['down', 'other', 'another', 'over'].map(side => {
@@ -55,7 +55,7 @@ it('chooses its layout by the switcher, and takes and announces each measured si
   expect([sizes, resizes.length, errors]).toEqual([['70x10', '30x20', '30x20', '70x10'], 2, []]);
 });
 
-it('builds only what is permitted, and destroys what stands in its containers', () => {
+it('builds only permitted elements, and destroys the elements in its containers', () => {
   expect([...make('switching', { extra: true }).elements.keys()]).toEqual(['box', 'extra']);
   const component = make('switching');
   const box = part(component, 'box');
@@ -64,7 +64,7 @@ it('builds only what is permitted, and destroys what stands in its containers', 
   expect(box.destroyed).toBe(true);
 });
 
-it('lets a text follow the param of a component that is built after it, in the format of its state', () => {
+it('updates a text with the param of a component that is built later, in the format of its state', () => {
   const component = make('through');
   const text = part(component, 'text');
   expect(text.label).toBe('IS <b>4</b>');
@@ -74,7 +74,7 @@ it('lets a text follow the param of a component that is built after it, in the f
   expect(applyModifiers('one-two (three)', new Set(['capitalizedWords']))).toBe('One-Two (Three)');
 });
 
-it('asks its owner for a required style', () => {
+it('requests a missing style from its owner', () => {
   expect(part(make('giving'), 'inner').getStyle('tone')).toBe('mint');
 });
 
@@ -82,14 +82,14 @@ it.each([
   ['needy', "Missed required style='tone'"],
   ['broken', 'Fail to build component elements'],
   ['unplaced', 'Fail to init layout component'],
-])('%s is reported, and can still be sized and destroyed', (id, message) => {
+])('%s is logged, and can still be sized and destroyed', (id, message) => {
   const component = make(id);
   component.setSize(10, 10);
   component.destructor();
   expect(errors).toEqual([expect.stringContaining(message)]);
 });
 
-it('a list stacks its collections, builds only new items and destroys those that go', () => {
+it('a list stacks its collections, creates only new items and destroys removed ones', () => {
   const rows = new ArrayCollection([40, 50, 60].map(height => ({ height })));
   const list = make('stack', { rows, minWidth: 300 });
   const places = ['cells+0', 'separators+1', 'cells+1', 'separators+2', 'cells+2'].map(

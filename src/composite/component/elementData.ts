@@ -13,15 +13,15 @@ import {
   type ConstructionData,
 } from '../params/vocabulary';
 
-/** Attributes that tell the owner how to build an element; the element never sees them. */
+/** Attributes that tell the owner how to build an element. They aren't passed on to the element. */
 export const BASE_PARAMS: readonly string[] = ['container', 'permissions', 'write...'];
 export const CLASS_PARAMS: readonly string[] = [...BASE_PARAMS, 'new'];
 
-/** The data of a node of the build section. */
+/** Data of a node in the build section. */
 export interface ElementData {
-  /** As the description has them. */
+  /** The original values of the description. */
   readonly written: ConstructionData;
-  /** With their templates expanded. */
+  /** The values after their templates are expanded. */
   readonly expanded: ConstructionData;
 }
 
@@ -51,8 +51,9 @@ function extractWriteParams(node: INode, params: CompositeParams): object | unde
 }
 
 /**
- * What a nested component is made with: references give way to their values. Only what the description itself wrote is
- * a reference or a binding; a nickname that looks like one stays a text.
+ * Returns the data for creating a nested component, with references replaced by their values. Only values
+ * from the description itself can be references or bindings. For example, a nickname that looks like one
+ * stays a text.
  */
 export function nestedData({ written, expanded }: ElementData, params: CompositeParams, itemKey?: string) {
   const plain = new Set<string>();

@@ -7,7 +7,7 @@ import type { ElementOwner } from './ElementOwner';
 
 type Maker = (owner: ElementOwner & { readonly component: string }) => object;
 
-/** How the light elements are made, by element name. */
+/** Functions that create the simple elements, by element name. */
 export const PRIMITIVES: ReadonlyMap<string, Maker> = new Map<string, Maker>([
   [CompositeElement.IMAGE, owner => new CompositeImage(owner)],
   [CompositeElement.SHAPE, () => new CompositeShape()],

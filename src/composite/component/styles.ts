@@ -3,7 +3,7 @@ import { XPath } from '../../core/xml/XPath';
 import * as values from '../../display/style/styleValues';
 import { extractData } from '../params/values';
 
-/** The readers of styles, by element name. */
+/** Functions that parse styles, by element name. */
 const CompositeStyleType = new Map<string, (node: INode, theme: string) => unknown>([
   ['Value', extractData],
   ['Pixel', values.parsePixel],

@@ -12,7 +12,10 @@ export const CompositeTextMod = {
   CAPITALIZED_WORDS: 'capitalizedWords',
 } as const;
 
-/** The format "title-over" for "title" in the state "over", where the description has it; else the plain one. */
+/**
+ * Returns the format for a state, such as "title-over", if the description has it. Otherwise returns the
+ * plain format.
+ */
 export function formatForState(
   theme: string,
   component: string,
@@ -25,7 +28,7 @@ export function formatForState(
   return special ?? find(format);
 }
 
-/** Changes the case of a text but not that of its tags. Of several modifiers, "uppercase" wins. */
+/** Changes the case of a text, but not of its tags. "uppercase" has priority over other modifiers. */
 export function applyModifiers(label: string, modifiers: ReadonlySet<string>): string {
   if (!modifiers.size) return label;
   const upper = modifiers.has(CompositeTextMod.UPPERCASE);
