@@ -1,6 +1,6 @@
 import { CompositeCell } from './CompositeCell';
 
-/** A described cell that tells a list with rows of different heights how high it is. */
+/** Composite cell for lists with rows of different heights. Reports its height to the list. */
 export class CompositeAutosizeCell extends CompositeCell {
   getFastHeight(): number {
     this.drawLayout();

@@ -5,7 +5,7 @@ import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 import { MouseStateMixin } from '../mixins/MouseStateMixin';
 
-/** A described button: pointer states, an action, and a press effect on the container "animated". */
+/** Composite button with pointer states, an action, and a press effect on the container "animated". */
 export class CompositeButton extends MouseStateMixin(ActionMixin(CompositeComponent)) {
   static readonly STYLE_SWITCHER = 'switcher';
   static readonly CONTAINER_ANIMATED = 'animated';

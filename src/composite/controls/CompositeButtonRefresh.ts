@@ -6,7 +6,7 @@ import { CompositeButton } from './CompositeButton';
 
 const SPIN = { rotation: 2 * Math.PI, duration: 0.4, ease: 'sine.inOut', repeat: -1, repeatDelay: 0.1 };
 
-/** A button whose element "icon" spins while it is disabled, that is while its refresh is under way. */
+/** Refresh button. It is disabled during the refresh, and its element "icon" spins meanwhile. */
 export class CompositeButtonRefresh extends CompositeButton {
   override destructor(): void {
     this.stop();

@@ -7,9 +7,12 @@ import { ActionMixin } from '../mixins/ActionMixin';
 import { MouseStateMixin } from '../mixins/MouseStateMixin';
 import { ToggleMixin } from '../mixins/ToggleMixin';
 
-/** A described cell: shows one row, takes touches only while it has one and rests, and adds it to every action. */
+/**
+ * Composite cell that shows one row. Only reacts to touches if it has a row and isn't scrolling. Adds the row
+ * to each action.
+ */
 export class CompositeCell extends ToggleMixin(MouseStateMixin(ActionMixin(CompositeComponent))) {
-  /** The row; the description declares it as a property. */
+  /** The row. The description defines it as a property. */
   declare data: any;
   isLoading = false;
   rowIndex = -1;
@@ -17,7 +20,7 @@ export class CompositeCell extends ToggleMixin(MouseStateMixin(ActionMixin(Compo
   private _scrolling = false;
 
   override configurate(): void {
-    // The list does the selecting.
+    // The list changes the selection, not the cell.
     this.toggle = false;
     super.configurate();
     this.drawData(this.params.data);
@@ -57,9 +60,9 @@ export class CompositeCell extends ToggleMixin(MouseStateMixin(ActionMixin(Compo
     if (keys.has('data')) this.drawData(this.params.data);
   }
 
-  /** Subclasses derive their own params from the row here. */
+  /** Subclasses override this to calculate their own params from the row. */
   drawData(data: any): void {
-    // Rows arrive all the time while a list scrolls.
+    // Check the scrolling state, too, because new rows arrive while the list scrolls.
     this._touchable = Boolean(data) && !this._scrolling;
     this.params.isEmpty = ObjectUtils.isEmpty(data) || data.isWaitingForData === true;
     this.params.isLoading = false;

@@ -26,7 +26,7 @@ const put = (id: string, data = {}) =>
   scene.put(make(id, { width: 200, height: 30, dataProvider: provider(3), ...data }));
 const shown = <T>(type: new () => T) => scene.stage.children.find(child => child instanceof type) as T;
 
-/** The list is shown once the frame rate has settled. */
+/** The list appears only when the frame rate is stable. */
 async function prepare(): Promise<void> {
   for (let turn = 0; turn < 20; turn++) {
     scene.stage.callEvent('await');
@@ -34,7 +34,7 @@ async function prepare(): Promise<void> {
   }
 }
 
-test('several rows can be picked, but not fewer than the least; the mask fades in and closes the list', async () => {
+test('several rows can be selected, but not fewer than the minimum, and the mask fades in and closes the list', async () => {
   const combo = put('masked', { multiSelect: true });
   const picks = heard(combo, 'select');
   void combo.showPopout();
@@ -50,7 +50,7 @@ test('several rows can be picked, but not fewer than the least; the mask fades i
   expect([combo.params.popoutState, list.parent, mask.parent]).toEqual(['NONE', null, null]);
 });
 
-test('a box that opens under the pointer waits for its delay, and not for a pointer that has left', async () => {
+test('a box that opens on hover waits for its delay, and stays closed if the pointer has left', async () => {
   const combo = put('hovered');
   const states: string[] = [];
   for (const [type, time] of [

@@ -10,10 +10,10 @@ import { Resolution } from '../../display/stage/Resolution';
 import { CompositeContextBox } from './CompositeContextBox';
 import { drawSelectedItem, itemAt } from './selection';
 
-/** Of the stage's height. */
+/** As a fraction of the stage's height. */
 const MAX_LIST_HEIGHT = 0.9;
 
-/** The properties of the list, by the params that give them, in the order in which they are set. */
+/** Properties of the list by param name, in the order in which they are set. */
 const LIST_PROPERTIES = Object.entries({
   listSkin: 'skin',
   scrollerSkin: 'scrollerSkin',
@@ -29,11 +29,14 @@ const LIST_PROPERTIES = Object.entries({
 const sameIndices = (first: readonly number[] | null, second: readonly number[]) =>
   (first ?? []).toSorted().join() === second.toSorted().join();
 
-/** A context box whose popout is a list of its param "dataProvider". A pick raises "select" and then the action. */
+/**
+ * Context box with a list as popout. The param "dataProvider" contains the items. A selection raises
+ * "select", then the action.
+ */
 export class CompositeComboBox extends CompositeContextBox {
   static readonly STYLE_LIST_SIZE = 'listSize';
 
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   declare dataProvider: IList | null;
   declare selectedIndex: number;
   declare selectedItem: unknown;
@@ -42,7 +45,7 @@ export class CompositeComboBox extends CompositeContextBox {
   declare selectedItems: unknown[];
   declare minSelected: number;
 
-  /** Made at the first opening, and kept. */
+  /** Created when the popout opens for the first time, and kept after that. */
   private _popoutEntity: PopoutList | undefined;
 
   override destructor(): void {
@@ -102,7 +105,7 @@ export class CompositeComboBox extends CompositeContextBox {
     drawSelectedItem(params, {});
   }
 
-  /** A short visit to the container configures the list. */
+  /** Adds the list to the container for a moment, so that it is configured. */
   private createPopout(container: Container): PopoutList {
     const list = new PopoutList();
     const { cell } = this.params.ownerData;

@@ -17,8 +17,8 @@ const MASK_ALPHA = 0.01;
 const MASK_FADE_SECONDS = 0.1;
 
 /**
- * A described toggle button that owns a popout; subclasses say what that shows. It opens on a click or under the
- * pointer, and tells how far it is in the param "popoutState". Raises "opened" and "closed".
+ * Composite toggle button with a popout, which subclasses create. The popout opens on click or on hover. The
+ * param "popoutState" contains its state. Raises "opened" and "closed".
  */
 export class CompositeContextBox extends ToggleMixin(CompositeButton) implements PopoutOwner {
   static readonly STYLE_POPOUT = 'popout';
@@ -54,12 +54,12 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     this._machine?.invalidateLabels();
   }
 
-  /** Where popouts are shown; without one, on the stage. */
+  /** Sets the container for popouts. The default is the stage. */
   setHintContainer(container: Container | null): void {
     this._hintContainer = container as PopoutContainer | null;
   }
 
-  /** Builds or updates the popout, without showing it; nothing shows nothing. */
+  /** Creates or updates the popout without showing it. If the result is empty, no popout opens. */
   async preparePopoutToShow(
     _container: PopoutContainer,
     _refreshLabels: boolean,
@@ -90,12 +90,14 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     this.publishState();
   }
 
-  /** Counts the hides: a preparation that began under an older count is dropped. */
+  /**
+   * Increased each time the popout is hidden. A popout that was prepared with an older number is discarded.
+   */
   get popoutIteration(): number {
     return this._machine?.iteration ?? 1;
   }
 
-  /** Also while the popout fades out. */
+  /** Also true while the popout fades out. */
   get opened(): boolean {
     return this._machine?.placed ?? false;
   }
@@ -126,7 +128,7 @@ export class CompositeContextBox extends ToggleMixin(CompositeButton) implements
     this.hidePopout(true);
   }
 
-  /** The click opens the popout; it raises no action. */
+  /** The click only opens the popout and raises no action. */
   override async processClickAction(): Promise<void> {}
 
   override async processMouseClick(data: ClickData): Promise<void> {

@@ -2,14 +2,16 @@ import { typedAmount } from '../../core/math/typedAmount';
 import { FormatService } from '../../format/FormatService';
 import { CompositeSlider } from './CompositeSlider';
 
-/** A described slider for money: its input shows an amount, and the bare number while the player types. */
+/**
+ * Composite slider for money. Its input shows a formatted amount, but a plain number while the player types.
+ */
 export class CompositeCurrencySlider extends CompositeSlider {
   override configurate(): void {
     if (this.input) this.input.restrict = '';
     super.configurate();
   }
 
-  /** The ends are rounded inwards, so that what is shown can be chosen. */
+  /** Rounds the limits inwards, so that the player can select the displayed value. */
   getModifiers(value: number): string[] {
     if (value === this.minimum) return ['roundType=ceil', this.displayModifier];
     return value === this.maximum ? ['roundType=floor', this.displayModifier] : [this.displayModifier];

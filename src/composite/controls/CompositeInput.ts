@@ -14,11 +14,11 @@ const ACTION_ENTER = 'enter';
 const ACTION_CLEAR = 'clear';
 
 /**
- * A described text input around its element "editor"; the param "text" is what the player typed. Raises "focus",
- * "change", "complete" and then its action on Enter, and "cancel" when it gives the focus up.
+ * Composite text input with an element "editor". The param "text" contains the typed text. Raises "focus" and
+ * "change". Enter raises "complete", then the action. Losing the focus raises "cancel".
  */
 export class CompositeInput extends ActionMixin(MouseStateMixin(CompositeComponent)) {
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   text = '';
   restrict = '';
   error = false;
@@ -101,7 +101,7 @@ export class CompositeInput extends ActionMixin(MouseStateMixin(CompositeCompone
     if (data.action === ACTION_CLEAR) this.params.text = '';
     else if (data.action === ACTION_ENTER) {
       this.callEvent(SimpleCall.COMPLETE);
-      // An own action of that name would come back here without end.
+      // If the input's own action had the same name, it would return here in an endless loop.
       if (this.action && this.action !== ACTION_ENTER) await this.generateActionEvent();
       if (this.focused) this.unfocus();
     } else return super.processActionData(data);

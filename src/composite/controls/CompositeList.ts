@@ -5,9 +5,14 @@ import { CompositeCollection, type CollectionElement } from '../component/Compos
 import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 
-/** Stacks the collection "cells", each below its item of "separators". As wide as its minimum, as high as they are. */
+/**
+ * List that stacks the elements of the collection "cells", with an element of "separators" above each one. It
+ * has its minimum width and fits their height.
+ */
 export class CompositeList extends ActionMixin(CompositeComponent) {
-  /** It keeps no selection itself: a description that is to serve as a selector declares these. */
+  /**
+   * The list doesn't manage a selection. A description that is used as selector must define these properties.
+   */
   declare dataProvider: IList | null;
   declare selectedIndex: number;
   declare selectedItem: unknown;

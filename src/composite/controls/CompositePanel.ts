@@ -1,5 +1,5 @@
 import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 
-/** A described group of elements that passes their actions on, and does nothing else. */
+/** Composite group of elements that only passes on their actions. */
 export class CompositePanel extends ActionMixin(CompositeComponent) {}

@@ -7,7 +7,10 @@ import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 import { MouseStateMixin } from '../mixins/MouseStateMixin';
 
-/** The name of the level in the param "data", kept up with what the server calls it. A click raises its action. */
+/**
+ * Shows the server's name for the level in the param "data", and updates it when the name changes. A click
+ * raises its action.
+ */
 export class CompositePlayerLevel extends MouseStateMixin(ActionMixin(CompositeComponent)) {
   static readonly STYLE_OVER_EFFECT = 'overEffect';
 

@@ -2,7 +2,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import { CompositeComponent } from '../component/CompositeComponent';
 
-/** The picture of the param "level", kept up with what the server has for it. */
+/** Shows the server's picture for the level in the param "level", and updates it when the picture changes. */
 export class CompositePlayerLevelIcon extends CompositeComponent {
   override destructor(): void {
     ClientAppearanceManager.status.removeEvent(SimpleCall.CHANGE, this.eventListenerAppearance, this);

@@ -6,15 +6,18 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { CompositeComponent, type ElementView } from '../component/CompositeComponent';
 import { hasAny, share } from './share';
 
-/** Opacity per millisecond, and the lowest one, of the pulse. */
+/** Opacity change of the pulse per millisecond, and its lowest opacity. */
 const PULSE_SPEED = 1 / 3500;
 const PULSE_LOW = 0.65;
 
-/** A described bar whose element "lineActive" shows as far as the value reaches, and pulses while it is "waiting". */
+/**
+ * Composite progress bar. Its element "lineActive" is visible up to the current value, and pulses while the
+ * bar is "waiting".
+ */
 export class CompositeProgressBar extends CompositeComponent {
   static readonly DECREASE = 'dec';
 
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   value = 0;
   minimum = 0;
   maximum = 0;
@@ -54,7 +57,7 @@ export class CompositeProgressBar extends CompositeComponent {
     const alpha = line.alpha + elapsed * PULSE_SPEED * (this._pulse ||= -1);
     const bound = Math.min(Math.max(alpha, PULSE_LOW), 1);
     if (bound !== alpha) this._pulse = alpha < bound ? 1 : -1;
-    // After a long frame the reflection would pass the other bound.
+    // After a long frame, the value could exceed the opposite limit.
     line.alpha = Math.min(Math.max(2 * bound - alpha, PULSE_LOW), 1);
   }
 
@@ -66,7 +69,7 @@ export class CompositeProgressBar extends CompositeComponent {
     const horizontal = this.params.direction === Direction.HORIZONTAL;
     mask.setPosition(0, horizontal ? 0 : height - part * height);
     mask.setSize(horizontal ? part * width : width, horizontal ? height : Math.round(part * height));
-    // A mask without a size keeps its last figure.
+    // Without a size, the mask would keep its last drawing.
     lineActive.visible = part > 0;
   }
 

@@ -10,11 +10,14 @@ import { Resolution } from '../../display/stage/Resolution';
 import { fitted } from '../../framework/components/autoSizing';
 import { CompositeComponent } from '../component/CompositeComponent';
 
-/** Idle icons by image id, shared by all rows. */
+/** Unused icons by image id. All rows share them. */
 const pool = new Map<string, SkinObject[]>();
 const MAX_IDLE = 32;
 
-/** A row of the server's pictures that the param "icons" names, cut off where it has no room. */
+/**
+ * Row of server pictures. The param "icons" contains their names. Pictures are cut off if there is not enough
+ * space.
+ */
 export class CompositeServerIcons extends CompositeComponent {
   private _icons: { readonly id: string; readonly icon: SkinObject }[] = [];
   private _rowMask: MaskSkin | undefined;
@@ -62,7 +65,10 @@ export class CompositeServerIcons extends CompositeComponent {
     this.takeOwnSize(width, height);
   }
 
-  /** Gives an icon its natural size, if it has one, but no more than the style "maxIconHeight". */
+  /**
+   * Sets the natural size of an icon, but not more than the style "maxIconHeight". Returns false if it has no
+   * size.
+   */
   private measure(icon: SkinObject): boolean {
     const size = icon.getCoreSize();
     const scale = Math.min(1, (this.getStyle<number>('maxIconHeight') ?? Infinity) / (size?.height || 1));
@@ -91,7 +97,7 @@ export class CompositeServerIcons extends CompositeComponent {
       icon.removeEvent(SimpleCall.VALID, this.eventListenerValid, this);
       icon.removeFromParent();
       const idle = pool.get(id) ?? [];
-      // Nobody would hear that a picture still under way has failed.
+      // Don't keep a picture that is still loading, because a failure would go unnoticed.
       if (icon.valid && idle.length < MAX_IDLE) pool.set(id, [...idle, icon]);
       else SkinsManager.destructSkin(icon);
     }

@@ -7,7 +7,7 @@ import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 import { CompositeSliderRail } from './CompositeSliderRail';
 
-/** What a slider needs of its input. */
+/** Input of a slider. */
 interface SliderInput extends IEventCaller {
   text: string;
   restrict: string;
@@ -16,23 +16,23 @@ interface SliderInput extends IEventCaller {
 }
 
 /**
- * A described slider: keeps its elements "rail" and, if there is one, "input" in step. Raises "change" and "complete",
- * and with an action "<action>_change" and "<action>_complete".
+ * Composite slider with an element "rail" and an optional element "input", which show the same value. Raises
+ * "change" and "complete". If it has an action, also raises "<action>_change" and "<action>_complete".
  */
 export class CompositeSlider extends ActionMixin(CompositeComponent) {
   static readonly ACTION_MAX = 'max';
   static readonly ACTION_MIN = 'min';
 
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   value = 0;
   minimum = 0;
   maximum = 0;
   forbidden: ForbiddenList;
-  /** The decimals that a typed value keeps. */
+  /** The number of decimals of a typed value. */
   roundDigit = 0;
   enabled = true;
 
-  /** The text that the slider itself wrote, until the input has told of it: that is no typing. */
+  /** The text that the slider has written itself, until the input reports it. It doesn't count as typed. */
   private _written: string | undefined;
 
   override configurate(): void {
@@ -64,7 +64,7 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
     if (keys.has('value') && !this.input?.focused) this.showValue(this.value);
   }
 
-  /** No action of an element goes further. */
+  /** Actions of elements aren't passed on. */
   override async eventListenerAction(_type: string, _source: object, { action }: ActionData): Promise<void> {
     if (action === CompositeSlider.ACTION_MAX) this.moveRail(this.maximum);
     else if (action === CompositeSlider.ACTION_MIN) this.moveRail(this.minimum);
@@ -75,7 +75,7 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
     this.announce(SimpleCall.CHANGE);
   }
 
-  /** Rounds first, so that the result stays within the range. */
+  /** Rounds first, because rounding afterwards could exceed the range. */
   getCorrectValue(value: number, byDefault: number): number {
     if (!(value >= 0)) return byDefault;
     const rounded = Number.isFinite(value) ? BigMath.round(value, this.roundDigit || 0) : value;
@@ -98,7 +98,7 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
     return Number(text.replaceAll(',', '.'));
   }
 
-  /** Without steps the rail stops anywhere, also between two cents. */
+  /** Without steps, the rail can stop at any value, even between two cents. */
   private eventListenerRailChange(_type: string, rail: CompositeSliderRail): void {
     rail.value = this.getCorrectValue(rail.value, this.minimum);
     this.showValue(rail.value);

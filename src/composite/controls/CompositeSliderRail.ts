@@ -23,11 +23,11 @@ const HOLD_STEP_TIME = 150;
 const WHEEL_STEPS = 10;
 
 /**
- * The rail of a described slider, with its element "thumb": drag it, tap or hold beside it, or turn the wheel. Raises
- * "start", "change" for each value that the player reaches, and "stop".
+ * Rail of a composite slider with an element "thumb". The player can drag the thumb, tap or hold outside it,
+ * or turn the wheel. Raises "start", "stop", and "change" for each new value.
  */
 export class CompositeSliderRail extends CompositeComponent {
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   value = 0;
   minimum = 0;
   maximum = 0;
@@ -78,7 +78,7 @@ export class CompositeSliderRail extends CompositeComponent {
     );
   }
 
-  /** An element "lineActive" reaches from the low end to the middle of the thumb. */
+  /** Places the thumb. The element "lineActive" extends from the minimum to the centre of the thumb. */
   drawThumb(): void {
     const { thumb, width, height, travel } = this;
     if (!thumb) return;
@@ -105,7 +105,7 @@ export class CompositeSliderRail extends CompositeComponent {
     return (this.getStyle<PixelPadding>('thumbPadding') ?? PixelPadding.ZERO).convert(Resolution.conv, this);
   }
 
-  /** How far the middle of the thumb can move. */
+  /** The distance that the centre of the thumb can move. */
   private get travel(): number {
     const { left, right, top, bottom } = this.insets;
     return this.isHorizontal ? this.width - left - right : this.height - top - bottom;
@@ -115,7 +115,7 @@ export class CompositeSliderRail extends CompositeComponent {
     return BigMath.sum(this.maximum, -this.minimum);
   }
 
-  /** The value that the thumb is on its way to. */
+  /** The value, or the target of the running animation. */
   private get heading(): number {
     return this._tween?.target ?? this.value;
   }
@@ -125,7 +125,7 @@ export class CompositeSliderRail extends CompositeComponent {
     if (!AppInfo.platform('mobile')) this._pointer.on(this, { [MouseCall.WHEEL]: this.eventListenerWheel });
   }
 
-  /** Until the pointer is released. */
+  /** Listens until the pointer is released. */
   private addActiveEvents(): void {
     const release = this.eventListenerFixValue;
     this._pointer.on(Resolution.stage, { [MouseCall.UP]: release, [MouseCall.LEAVE]: release });
@@ -153,7 +153,7 @@ export class CompositeSliderRail extends CompositeComponent {
     else this.tap(data);
   }
 
-  /** Grows with the value. */
+  /** Increases with the value. */
   private positionOf({ stageX, stageY }: ClickData): number {
     return this.isHorizontal ? stageX : -stageY;
   }
@@ -205,7 +205,7 @@ export class CompositeSliderRail extends CompositeComponent {
     this.snapValue(target > value ? 1 : -1, BigMath.multiply(step, steps));
   }
 
-  /** One step of a hold. */
+  /** Moves one step while the press is held, and schedules the next one. */
   private snapValue(side: 1 | -1, limit: number): void {
     const next = this.correct(BigMath.sum(this.heading, side * this.stepTowards(side > 0)));
     const last = this.correct(limit);
@@ -241,7 +241,7 @@ export class CompositeSliderRail extends CompositeComponent {
     this.stopTween();
     const onComplete = () => {
       this._tween = undefined;
-      // The tween rounds.
+      // Set the exact value, because the animation rounds it.
       this.value = target;
       this.callEvent(SimpleCall.CHANGE);
     };

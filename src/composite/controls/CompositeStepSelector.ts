@@ -13,9 +13,12 @@ const STEPS = new Map([
   ['minus', -1],
 ]);
 
-/** Steps through a list with the actions "plus" and "minus" of its buttons. Raises "change" and "<action>_change". */
+/**
+ * Selects the next or previous item of a list with the actions "plus" and "minus" of its buttons. Raises
+ * "change" and "<action>_change".
+ */
 export class CompositeStepSelector extends ActionMixin(MouseStateMixin(CompositeComponent)) {
-  /** The description declares these as properties. */
+  /** The description defines these as properties. */
   declare dataProvider: IList | null;
   declare selectedIndex: number;
   declare selectedItem: unknown;
@@ -30,7 +33,7 @@ export class CompositeStepSelector extends ActionMixin(MouseStateMixin(Composite
     if (hasAny(keys, 'dataProvider', 'selectedIndex')) drawSelectedItem(this.params, undefined);
   }
 
-  /** No action of an element goes further. */
+  /** Actions of elements aren't passed on. */
   override async eventListenerAction(_type: string, _source: object, { action }: ActionData): Promise<void> {
     const { params } = this;
     const index = params.selectedIndex + (STEPS.get(action) ?? NaN);

@@ -9,7 +9,7 @@ import { CompositeComponent } from '../component/CompositeComponent';
 import { ComplexStateMixin } from '../mixins/ComplexStateMixin';
 import { share } from './share';
 
-/** The picture of a switch: its "thumb" slides, and "onSkin" appears over "offSkin", as its state turns selected. */
+/** Icon of a switch. When it is selected, its "thumb" slides and "onSkin" appears over "offSkin". */
 export class CompositeSwitchIcon extends ComplexStateMixin(CompositeComponent) {
   static readonly TIME_SWITCH = 0.14;
   static readonly ANIMATION_MASK = 'mask';
@@ -33,7 +33,7 @@ export class CompositeSwitchIcon extends ComplexStateMixin(CompositeComponent) {
     this.addComponent((onSkin.mask = this._onMask = new MaskSkin()));
   }
 
-  /** From 0, off, to 100, on. */
+  /** From 0 (off) to 100 (on). */
   get ratio(): number {
     return this._ratio;
   }
@@ -44,7 +44,7 @@ export class CompositeSwitchIcon extends ComplexStateMixin(CompositeComponent) {
     this.redraw();
   }
 
-  /** A press moves the thumb a fifth of its way. */
+  /** Animates the thumb. A press moves it a fifth of the way. */
   override drawState(current: string): void {
     this._tween?.kill();
     const state = current.toLowerCase();

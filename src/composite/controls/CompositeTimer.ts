@@ -7,7 +7,10 @@ const TICK = 100;
 const SECOND = 1000;
 const HOUR = 3600 * SECOND;
 
-/** A countdown that writes what remains into the param "value", in milliseconds of whole seconds. Raises "complete". */
+/**
+ * Countdown. The param "value" contains the remaining time in milliseconds, rounded to seconds. Raises
+ * "complete".
+ */
 export class CompositeTimer extends CompositeComponent {
   private readonly _ticker = new Timer(TICK);
 
@@ -16,7 +19,9 @@ export class CompositeTimer extends CompositeComponent {
     super.destructor();
   }
 
-  /** The countdown began at `start`, and it is now `current` on the same clock. */
+  /**
+   * Starts the countdown. `start` is its beginning and `current` the current time, both from the same clock.
+   */
   setDelay(delay: number, start = 0, current = 0): void {
     const { params, _ticker: ticker } = this;
     params.minimum = performance.now() - (current - start);

@@ -1,5 +1,5 @@
 import { ToggleMixin } from '../mixins/ToggleMixin';
 import { CompositeButton } from './CompositeButton';
 
-/** A described button that each click selects or lets go. */
+/** Composite button that is selected or deselected by each click. */
 export class CompositeToggleButton extends ToggleMixin(CompositeButton) {}

@@ -74,7 +74,7 @@ afterEach(() => {
   expect(scene.errors).toEqual([]);
 });
 
-/** Raises an event as it bubbles: on the innermost object first. */
+/** Raises an event on all objects of the path, starting with the innermost one. */
 function touch(type: string, path: Described[], more = {}): void {
   for (const target of [...path.toReversed(), scene.stage]) target.callEvent(type, pointer(path, more));
 }
@@ -91,7 +91,7 @@ describe('buttons and cells', () => {
     expect([states, scene.stage.hasEvents('mouseUp')]).toEqual([['down', 'up'], false]);
   });
 
-  it('forget a press when disabled, and widen their area by the style', () => {
+  it('forget a press when they are disabled, and extend their hit area by the style', () => {
     const button = make('button', { width: 100, height: 50 });
     const states = heard(button, 'STATE');
     touch('mouseDown', [button]);
@@ -101,7 +101,7 @@ describe('buttons and cells', () => {
     expect(button.hitArea).toMatchObject({ x: -4, y: -10, width: 114, height: 70 });
   });
 
-  it('toggle before they act', async () => {
+  it('change their selection before they raise the action', async () => {
     const toggle = make('toggle', { action: 'go' });
     const trace: string[] = [];
     for (const type of ['select', 'action'])
@@ -111,7 +111,7 @@ describe('buttons and cells', () => {
     expect(trace).toEqual(['select selectedUp', 'action selectedUp']);
   });
 
-  it('leave a click to the button inside, and pass its action on with the row', async () => {
+  it('leave a click to the button inside, and pass on its action with the row', async () => {
     const cell = make('cell', { action: 'open', data: { id: 7 } });
     const inner = part(cell, 'inner');
     const actions = heard(cell, 'action');
@@ -124,7 +124,7 @@ describe('buttons and cells', () => {
     ]);
   });
 
-  it('take no touch without a row or while the list scrolls, also when a new row comes meanwhile', () => {
+  it('ignore touches without a row or while the list scrolls, even if a new row arrives', () => {
     const cell = make('cell');
     const pressed = () => (touch('mouseDown', [cell]), cell.state === 'down');
     expect(pressed()).toBe(false);
@@ -161,7 +161,7 @@ describe('sliders', () => {
     expect(SliderUtils.getSnapValue(value, snap)).toBe(result),
   );
 
-  it('follow a drag, and tell each step once', () => {
+  it('follow a drag, and report each step once', () => {
     const slider = make('slider', { value: 20, minimum: 0, maximum: 100, action: 'bet' });
     const rail = part(slider, 'rail');
     const actions = heard(slider, 'action');
@@ -180,7 +180,7 @@ describe('sliders', () => {
     ['99', 17.77, true],
     ['17.76', 17.77, false],
     ['1e999', 17.77, true],
-  ])('take the typed %s as %d, within their range', (text, value, error) => {
+  ])('accept the typed %s as %d, within their range', (text, value, error) => {
     const slider = make<CompositeSlider>('slider', {
       value: 1,
       minimum: 0.25,
@@ -192,7 +192,7 @@ describe('sliders', () => {
     expect(slider.checkCorrectValue(slider.inputToValue(text))).toBe(!error);
   });
 
-  it('step towards a held place', () => {
+  it('move step by step towards a held press', () => {
     vi.useFakeTimers();
     const rail = make('rail', {
       value: 20,
@@ -212,13 +212,13 @@ describe('sliders', () => {
     expect([values, scene.stage.hasEvents('mouseUp')]).toEqual([[30, 40, 50, 60, 70, 70, 70], false]);
   });
 
-  it('stand upright with the minimum at the bottom', () => {
+  it('have the minimum at the bottom if they are vertical', () => {
     const rail = make('rail', { value: 0, minimum: 0, maximum: 100, height: 110, direction: 'vertical' });
     expect([0, 100].map(value => part(Object.assign(rail, { value }), 'thumb').y + 10)).toEqual([100, 10]);
   });
 });
 
-it('a step selector stops at the end of its list, and follows it when it shrinks', async () => {
+it('a step selector stops at the end of its list, and adapts when the list gets shorter', async () => {
   const dataProvider = new ArrayCollection([{ n: 0 }, { n: 1 }, { n: 2 }]);
   const steps = make('steps', { dataProvider, selectedIndex: 1, action: 'seats' });
   const actions = heard(steps, 'action');
@@ -229,7 +229,7 @@ it('a step selector stops at the end of its list, and follows it when it shrinks
   expect([steps.selectedIndex, steps.selectedItem]).toEqual([1, { n: 1 }]);
 });
 
-it('a timer counts whole seconds and completes once, also without a delay', () => {
+it('a timer counts whole seconds and completes once, even without a delay', () => {
   vi.useFakeTimers();
   const timer = make('timer');
   const completes = heard(timer, 'complete');
@@ -242,7 +242,7 @@ it('a timer counts whole seconds and completes once, also without a delay', () =
   expect([timer.value, completes.length]).toEqual([0, 2]);
 });
 
-it('a bar shows its share, and pulses while it waits', () => {
+it('a progress bar shows its progress, and pulses while it waits', () => {
   const bar = make('bar', { width: 100, height: 10, value: 50, minimum: 0, maximum: 200, type: 'dec' });
   const line = part(bar, 'lineActive');
   expect(line.mask).toMatchObject({ width: 75 });
@@ -253,7 +253,7 @@ it('a bar shows its share, and pulses while it waits', () => {
   expect(scene.stage.hasEvents('enterFrame')).toBe(false);
 });
 
-it('a long press raises its own action instead of the click', async () => {
+it('a long press raises its own action instead of a click', async () => {
   const button = make('button', { action: 'go', mixins: 'ClampClick', clampAction: 'held', clampTime: 1 });
   const actions = heard(button, 'action');
   touch('mouseDown', [button]);

@@ -8,7 +8,7 @@ import { XPath } from '../../core/xml/XPath';
 import { describeComponents, heard, make, pointer, type Described } from '../testComposite';
 import { CompositeAutosizeCell } from './CompositeAutosizeCell';
 
-/** As high as its row says. */
+/** Cell with the height that its row sets. */
 class TallCell extends CompositeAutosizeCell {
   override drawLayout(): void {
     this.takeOwnSize(this.minWidth, this.data?.size ?? 0);
@@ -42,7 +42,7 @@ async function arrive(): Promise<void> {
   for (let turn = 0; turn < 20; turn++) await Promise.resolve();
 }
 
-test('a scrolled list finds its described cells, and answers a tap with the record of its provider', async () => {
+test('a list with composite cells can scroll, and a tap returns the original item of the provider', async () => {
   const rows = provider(100);
   const list = scene.put(new List<any>(), { ...BOX, cellComponent: cellOf('row'), dataProvider: rows });
   const actions = heard(list, 'action');
@@ -57,7 +57,7 @@ test('a scrolled list finds its described cells, and answers a tap with the reco
   expect(list.selectedItem).toBe(rows.getItemAt(23));
 });
 
-test('described cells of unequal heights keep the top row in place, and tell when they grow', () => {
+test('composite cells of different heights keep the top row in place, and report when they grow', () => {
   const rows = new ArrayCollection<any>(Array.from({ length: 30 }, (_, id) => ({ id, size: 40 + id })));
   const list = scene.put(new AutosizeList(), { ...BOX, cellComponent: cellOf('tall'), dataProvider: rows });
   const top = () => [list.cells[0]!.data.id, list.cells[0]!.y + list.scroller!.vPosition];

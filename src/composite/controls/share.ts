@@ -1,4 +1,4 @@
-/** Where a value lies between two others, from 0 to 1; 0 when there is nothing between them. */
+/** Returns the position of a value between two others, from 0 to 1. Returns 0 if the range is empty. */
 export const share = (value: number, low: number, high: number): number =>
   high > low ? Math.min(Math.max((value - low) / (high - low) || 0, 0), 1) : 0;
 
