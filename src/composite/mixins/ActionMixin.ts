@@ -8,7 +8,7 @@ import { ActionSupport, type ActionData } from '../../display/objects/ActionSupp
 import type { CompositeComponent } from '../component/CompositeComponent';
 import { CoreAction } from './CoreAction';
 
-/** Whether an action was handled inside the component, or goes on to its owner. */
+/** "internal" if the component has handled the action, "global" if the action is passed on to the owner. */
 export type ActionResult = 'internal' | 'global';
 
 const actionSource = (element: unknown) =>
@@ -16,7 +16,7 @@ const actionSource = (element: unknown) =>
     ? Interfaces.cast(element, 'IEventCaller')
     : null;
 
-/** Other fields are only named: they may hold what the player typed. */
+/** Only logs the names of other fields, because their values may contain text that the player has typed. */
 function dump({ action, subTargets = [], currentTarget, ...fields }: ActionData): string {
   return StringUtils.blockComments('action', {
     action,
@@ -26,10 +26,13 @@ function dump({ action, subTargets = [], currentTarget, ...fields }: ActionData)
   });
 }
 
-/** Raises the component's own action, and passes on those of its elements that it doesn't handle itself. */
+/**
+ * Mixin that raises the action of a component. Also passes on the actions of its elements, unless the
+ * component handles them.
+ */
 export function ActionMixin<T extends Constructor<CompositeComponent>>(Base: T) {
   class ActionMixin extends Base {
-    /** A name, or a name and a parameter joined by "|". The description declares it as a property. */
+    /** A name, which may be followed by "|" and a parameter. The description defines it as a property. */
     action = '';
 
     override destructor(): void {
@@ -53,7 +56,10 @@ export function ActionMixin<T extends Constructor<CompositeComponent>>(Base: T) 
       await this.generateActionEvent(data, source);
     }
 
-    /** Without data, the own action. The source is the element that the action came from. */
+    /**
+     * Raises an action. The default is the action of the component. `source` is the element that has raised
+     * the action.
+     */
     async generateActionEvent(data: ActionData | string = this.action, source?: object): Promise<void> {
       let record = typeof data === 'string' ? ActionSupport.createAction(data) : data;
       if (source) record = ActionSupport.recallAction(record, source);
@@ -70,7 +76,7 @@ export function ActionMixin<T extends Constructor<CompositeComponent>>(Base: T) 
       return 'global';
     }
 
-    /** Completes the record before it is processed. */
+    /** Completes the action before it is processed. */
     prepareActionData(data: ActionData): ActionData {
       const bar = data.action.indexOf('|');
       if (bar >= 0 && data.action.startsWith(CoreAction.REDIRECT)) {
@@ -80,7 +86,7 @@ export function ActionMixin<T extends Constructor<CompositeComponent>>(Base: T) 
       return data;
     }
 
-    /** Raises an event, and with an own action also "<action>_<event>". */
+    /** Raises an event. If there is an action, also raises "<action>_<event>". */
     protected announce(type: string): void {
       this.callEvent(type);
       if (this.action)

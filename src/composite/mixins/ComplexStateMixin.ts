@@ -4,10 +4,10 @@ import type { Constructor } from '../../display/binding/SimpleDataRootMixin';
 import type { RootContainer } from '../../display/objects/RootContainer';
 import { SimpleStateMixin } from './SimpleStateMixin';
 
-/** A state that is pushed down into every element that has one. */
+/** Mixin for a state that is passed on to all elements that support it. */
 export function ComplexStateMixin<T extends Constructor<RootContainer>>(Base: T) {
   return class StateMixin extends SimpleStateMixin(Base) {
-    /** Components keep the states of their own elements to themselves. */
+    /** Doesn't change the elements inside other components. */
     applyState(element: Container, state: string): void {
       for (const child of element.children) {
         const stateful = Interfaces.cast(child, 'IStateElement');

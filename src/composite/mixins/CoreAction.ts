@@ -1,5 +1,5 @@
-/** The actions that components themselves give a meaning. */
+/** Actions that components handle themselves. */
 export const CoreAction = {
-  /** With "|" and an address behind it, asks the owner to open that address. */
+  /** Followed by "|" and an address. Asks the owner to open that address. */
   REDIRECT: 'redirect',
 } as const;

@@ -12,7 +12,7 @@ import type { CompositeComponent } from '../component/CompositeComponent';
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Takes the pointer events of its own area: the clickable components around it ignore them. */
+    /** Handles the pointer events in its area. Clickable parents ignore them. */
     IClickComponent: object;
   }
 }
@@ -20,24 +20,26 @@ declare module '../../core/events/Interfaces' {
 const STYLE_HIT_AREA = 'hitArea';
 
 /**
- * Turns pointer events into a state, which reaches the param "state", the elements and the choice of the layout, and
- * into clicks. The description declares "enabled" and "permanentState" as properties.
+ * Mixin that converts pointer events into a state and clicks. The state is set on the param "state" and on
+ * the elements, and selects the layout. The description defines "enabled" and "permanentState" as properties.
  */
 export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base: T) {
-  // The long press asks for an ancestor of this name.
+  // The mixin for long presses looks for a parent class with this name.
   class MouseStateMixin extends Base {
     enabled = true;
-    /** Unless empty, the state whatever the pointer does. */
+    /** If not empty, this is the state, regardless of the pointer. */
     permanentState = '';
 
     protected _overState = false;
     protected _downState = false;
-    /** While it is off, the pointer changes nothing. */
+    /** If false, the pointer has no effect. */
     protected _touchable = true;
     private _state: string | undefined;
     private _hitPadding = PixelPadding.ZERO;
     private _awaitsRelease = false;
-    /** The press was not taken, so neither is its click, whatever the press has changed meanwhile. */
+    /**
+     * True if the press was ignored. Its click is then ignored, too, even if the state has changed meanwhile.
+     */
     private _refused = false;
 
     override destructor(): void {
@@ -57,7 +59,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
       return this._state ?? '';
     }
 
-    /** The state that an owner passes down leaves the own one alone. */
+    /** Does nothing. The state that an owner passes on must not change the pointer state. */
     set state(_value: string) {}
 
     getCurrentState(): string {
@@ -101,7 +103,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
       this.updateState();
     }
 
-    /** A release that the stage tells ends the press, whatever lies under the pointer. */
+    /** A release that the stage reports always ends the press, regardless of the object below the pointer. */
     eventListenerUp(_type: string, target: unknown, data: ClickData): void {
       if (target === this && !this.takes(data)) return;
       this.awaitRelease(false);
@@ -131,7 +133,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
 
     async processMouseClick(_data: ClickData): Promise<void> {}
 
-    /** Whether the event belongs to a clickable component inside this one. */
+    /** Returns true if the event belongs to a clickable component inside this one. */
     checkToStopInteraction(data: ClickData): boolean {
       const path = data?.subTargets ?? [];
       return path.slice(path.indexOf(this) + 1).some(entry => Interfaces.check(entry, 'IClickComponent'));
@@ -153,7 +155,7 @@ export function MouseStateMixin<T extends Constructor<CompositeComponent>>(Base:
       if (state === previous) return;
       this._state = this.params.state = state;
       for (const element of this.elements.values()) {
-        // A listener of the param may have led to a newer state.
+        // A listener of the param may have changed the state again.
         if (Interfaces.check(element, 'IStateElement')) element.state = this._state;
       }
       this.drawState(state, previous);

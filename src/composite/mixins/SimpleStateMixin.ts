@@ -2,14 +2,14 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import type { Constructor } from '../../display/binding/SimpleDataRootMixin';
 
-/** A named visual state; raises "STATE" once a new one is drawn. */
+/** Mixin for a visual state with a name. Raises "STATE" after a new state is drawn. */
 export function SimpleStateMixin<T extends Constructor<{ callEvent(type: string, data?: unknown): void }>>(
   Base: T,
 ) {
   class SimpleStateMixin extends Base {
     protected _state: string | undefined;
 
-    /** Empty until it is first set. */
+    /** Empty until it is set for the first time. */
     get state(): string {
       return this._state ?? '';
     }
@@ -25,7 +25,7 @@ export function SimpleStateMixin<T extends Constructor<{ callEvent(type: string,
 
     drawState(_current: string, _previous?: string): void {}
 
-    /** Runs before the state is drawn. */
+    /** Called before the state is drawn. */
     protected passState(): void {}
   }
 

@@ -6,10 +6,13 @@ import { ButtonState } from '../../display/objects/ButtonState';
 import type { ClickData } from '../../display/objects/ClickData';
 import type { MouseStateComponent } from './MouseStateMixin';
 
-/** A selected flag with its forms of the pointer states. A click that flips it raises "select". */
+/**
+ * Mixin for a selection, with a selected variant of each pointer state. Raises "select" when a click changes
+ * the selection.
+ */
 export function ToggleMixin<T extends Constructor<MouseStateComponent>>(Base: T) {
   class ToggleMixin extends Base {
-    /** Whether a click flips the selection. */
+    /** True if a click changes the selection. */
     toggle = true;
     private _selected = false;
 
