@@ -27,13 +27,13 @@ import {
   type TypeTable,
 } from './vocabulary';
 
-/** What params need of their component. */
+/** Component that owns params. */
 export interface ParamsOwner extends IDataRoot {
   readonly component: string;
   readonly theme: string;
 }
 
-/** What "switch" carries. */
+/** Data of the "switch" event. */
 export interface ParamSwitch {
   readonly previous: unknown;
   readonly current: unknown;
@@ -48,16 +48,17 @@ const coreType = (type: string | undefined) =>
   type && CompositeSimpleTypes.includes(type) ? type : 'object';
 
 /**
- * The typed values of one component, each a property of this object. A change is carried at once into the elements
- * and nested components that follow it, and then announced: "change" with the set of names, first here, then in each
- * nested component. "switch" tells that a param holds another source of events.
+ * Typed values of a component. Each one is a property of this object. A change is first passed on to all
+ * elements and nested components that follow the param. After that, "change" is raised with the names of the
+ * params, first here and then in the nested components.
+ * "switch" is raised when the value of a param is replaced by another object with events.
  */
 export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
   [param: string]: any;
 
   private readonly _initData = new Map<string, unknown>();
   private readonly _initParams: readonly INode[];
-  /** Params, styles after "@", and the items of collections. */
+  /** Params, styles (with the prefix "@") and the items of collections. */
   private readonly _data: Record<string, unknown> = Object.create(null);
   private _types: Record<string, string> = {};
   private readonly _modifiers = new Map<string, string>();
@@ -67,7 +68,7 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
   private _locked = false;
   private _ownerData: ConstructionData = {};
 
-  /** Throws when the data don't fit the description. */
+  /** Throws an error if the data doesn't match the description. */
   constructor(
     source: INode,
     ownerData: ConstructionData | null | undefined,
@@ -83,7 +84,7 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
       }
       this.prepareParams(ownerData, ownerStyles, false);
     } catch (error) {
-      // What is bound already would go on calling a dead component.
+      // Remove all bindings. Otherwise they would still call the failed component.
       this.destructor();
       throw error;
     }
@@ -101,7 +102,7 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
     this.clearParams();
   }
 
-  /** Fills all params anew; what follows them goes on doing so. */
+  /** Sets all params again. Elements that follow them are updated. */
   overrideParams(ownerData: ConstructionData | null | undefined, ownerStyles: Styles): void {
     this.clearParams();
     this._types = {};
@@ -116,17 +117,20 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
     return this._types;
   }
 
-  /** The construction data, completed by the data entries. */
+  /** The construction data with the data entries of the description. */
   get ownerData(): Readonly<ConstructionData> {
     return this._ownerData;
   }
 
-  /** What templates are expanded against. */
+  /** Values for expanding templates. */
   get templateValues(): Readonly<Record<string, unknown>> {
     return this._data;
   }
 
-  /** Has the properties of a target follow the params that its data name; with `assignParams` all are set now. */
+  /**
+   * Makes the properties of a target follow the params in its data. If `assignParams` is true, also sets them
+   * now.
+   */
   watch(
     target: object,
     params: ConstructionData,
@@ -181,13 +185,15 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
       );
     }
     this._data[key] = value;
-    // Another param may hold the same list.
+    // Another param may contain the same list.
     if (Interfaces.check(current, 'IComplexData') && this.keyOf(current) === undefined)
       this.unfollow(current);
     this.release(key, true);
   }
 
-  /** Holds announcements back, those of nested components too. Answers whether this call took the lock. */
+  /**
+   * Delays the "change" events, also those of nested components. Returns false if they are already delayed.
+   */
   lock(): boolean {
     if (this._locked) return false;
     this._locked = true;
@@ -203,7 +209,10 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
     return true;
   }
 
-  /** Announces what has changed, with a param among it; `assign` carries that to its followers first. */
+  /**
+   * Raises "change" for all collected changes. `param` is added to them. If `assign` is true, first updates
+   * the elements that follow this param.
+   */
   release(param?: string, assign = false): void {
     const took = param !== undefined && this.lock();
     try {
@@ -216,7 +225,8 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
       this._changes = new Set();
       this.callEvent(SimpleCall.CHANGE, changes);
     } finally {
-      // A listener that fails must not silence the component for good.
+      // Always unlock. Otherwise, after an error in a listener, the component would never raise an event
+      // again.
       if (took) this.unlock();
     }
   }
@@ -303,7 +313,9 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
     });
   }
 
-  /** Gives the component a property for the param, in front of what its class has under that name. */
+  /**
+   * Defines a property on the component for a param. It replaces a property of the class with the same name.
+   */
   private defineOwnerSetGet(key: string, writable: boolean, hasValue: boolean): void {
     const owner = this._owner;
     const { get, set } = ObjectUtils.getPropertyDescriptor(owner, key) ?? {};
@@ -316,7 +328,7 @@ export class CompositeParams extends SimpleDataRootMixin(EventCaller) {
       get: get ?? (() => this._data[key]),
       ...(writable && { set: write }),
     });
-    // The param has the value already, and is not to be modified twice.
+    // Only set the value on the owner. The param already has it, and modifiers must not be applied twice.
     if (writable && hasValue) set?.call(owner, this._data[key]);
   }
 

@@ -2,7 +2,10 @@ import { QVLog } from '../../core/log/QVLog';
 import type { Formatter, FormatModule, FormatUnit } from '../../format/Formatter';
 import { toText } from '../../format/templateValue';
 
-/** The named converters of descriptions: the formatters of label templates, with results of any kind. */
+/**
+ * Converters for descriptions, by name. They are the formatters of label templates, but their results can
+ * have any type.
+ */
 export class ConvertService {
   private static readonly _modules = new Map<string, FormatModule>();
   private static readonly _units = new Map<string, FormatUnit>();
@@ -16,7 +19,7 @@ export class ConvertService {
     else ConvertService._units.set(formatter.id, formatter);
   }
 
-  /** A failure is logged and gives the empty text. */
+  /** Logs errors and returns an empty text instead. */
   static convert(id: string, ...params: unknown[]): unknown {
     const module = ConvertService._modules.get(id);
     const unit = ConvertService._units.get(id);

@@ -18,7 +18,7 @@ function splitCall(source: string, separator: string): { name: string; params: s
   return { name: source.slice(0, open), params: text ? text.split(separator) : [] };
 }
 
-/** The converter or the method of the context that a name stands for. */
+/** Returns the converter with this name, or the method of the context. */
 function resolve(name: string, context: object | undefined): Callable | undefined {
   if (name.startsWith(GLOBAL)) return (...values) => ConvertService.convert(name.slice(1), ...values);
   const method: unknown = context && Reflect.get(context, name);
@@ -29,8 +29,9 @@ const missing = (name: string, context: unknown) =>
   `[data][method] ${String(context)} has no function '${name}'`;
 
 /**
- * A call written as text, "name(argument, …)", of a method of its context or, after "@", of a converter. It is made
- * again when an argument that is a data path changes, and raises "change" with a new result. Pooled.
+ * Function call in a text: "name(argument, …)". It calls a method of the context or, with the prefix "@", a
+ * converter. The call is repeated when the data of an argument changes. Raises "change" if the result has
+ * changed. Pooled.
  */
 export class DataMethod extends SimpleDataRootMixin(EventCaller) implements IStoreComponent {
   static readonly GLOBAL = GLOBAL;
@@ -41,7 +42,7 @@ export class DataMethod extends SimpleDataRootMixin(EventCaller) implements ISto
   private _value: unknown;
   private _data: { param: string; watcher: DataWatcher | undefined }[] = [];
 
-  /** Makes a call once. An argument in double braces stands for `params`, as does an empty list of arguments. */
+  /** Calls a function once. `params` replaces an argument in double braces, or an empty list of arguments. */
   static calculate(source: string, context: object | undefined, roots: DataRoots, params?: unknown): unknown {
     const { name, params: texts } = splitCall(source, ',');
     const call = resolve(name, context);

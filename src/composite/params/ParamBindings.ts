@@ -14,9 +14,9 @@ import type { BindingKind } from './vocabulary';
 
 type Computed = DataCondition | DataLabel | DataMethod;
 
-/** Keeps params up to date with the data tree and the player's settings, through pooled binding objects. */
+/** Updates params when the data tree or the player's settings change. Uses pooled objects for this. */
 export class ParamBindings {
-  /** One source serves all params that follow a path. */
+  /** All params that follow a data path share one source. */
   private _sources: DataSource | undefined;
   private readonly _computed = new Map<Computed, { kind: string; source: string }>();
   private readonly _settings = new Map<string, { key: string; type: string }>();
@@ -26,7 +26,7 @@ export class ParamBindings {
     private readonly _write: (name: string, value: unknown) => void,
   ) {}
 
-  /** Binds a param and answers its present value. The context is whose methods are called. */
+  /** Binds a param and returns its current value. `context` is the object whose methods are called. */
   bind(name: string, type: string, kind: BindingKind, source: string, context: object): unknown {
     switch (kind) {
       case 'source':
@@ -53,7 +53,7 @@ export class ParamBindings {
     }
   }
 
-  /** Called once all params exist. */
+  /** Must be called after all params exist. */
   listen(): void {
     this._sources?.addEvent(SimpleCall.CHANGE, this.eventListenerSourcesChange, this);
     for (const binding of this._computed.keys()) {
@@ -95,7 +95,7 @@ export class ParamBindings {
 
   private eventListenerSourcesChange(_type: string, sources: DataSource, names: ReadonlySet<string>): void {
     for (const name of names) {
-      // A param written before may have ended the bindings.
+      // Setting the previous param may have removed the bindings.
       if (sources !== this._sources) return;
       this.write(name, sources.value.get(name), 'source', sources.schemes.get(name));
     }
@@ -112,7 +112,7 @@ export class ParamBindings {
     }
   }
 
-  /** Whoever changed the data is not to suffer from a param that fails. */
+  /** Logs errors, because an exception would reach the code that changed the data. */
   private write(name: string, value: unknown, kind: string, source = ''): void {
     try {
       this._write(name, value);

@@ -19,13 +19,13 @@ import {
   type ConstructionData,
 } from './vocabulary';
 
-/** A property of an element that follows params. */
+/** Property of an element that follows params. */
 interface Watch {
   readonly target: object;
   readonly param: string;
   readonly hasProto: boolean;
   readonly type: string | undefined;
-  /** A path into the params, or a text to be expanded. */
+  /** A path in the params, or a template text. */
   readonly template: string;
   readonly direct: boolean;
   readonly escaped: boolean;
@@ -45,7 +45,7 @@ function hasProperty(target: object, key: string): boolean {
   return !!(descriptor?.set ?? descriptor?.writable);
 }
 
-/** Knows which properties of which elements follow which params, and carries the values there. */
+/** Stores which element properties follow which params, and updates them. */
 export class ParamWatches {
   private readonly _watches = new Map<string, Watch[]>();
   private readonly _nested = new Set<{ readonly params: NestedParams | undefined }>();
@@ -76,7 +76,8 @@ export class ParamWatches {
       const followed = typeof text === 'string' && !data[PLAIN]?.has(param) && this.read(text, itemKey);
       if (followed) {
         const { keys, ...source } = followed;
-        // A nested component is given texts as they are, as when it was made.
+        // Texts for nested components aren't escaped. They weren't escaped when the component was created
+        // either.
         const watch = {
           target,
           param,
@@ -107,13 +108,13 @@ export class ParamWatches {
     this._nested.clear();
   }
 
-  /** Carries a param to all that follow it. */
+  /** Updates all properties that follow a param. */
   applyAll(key: string): void {
     const watches = this._watches.get(key);
     if (watches) for (const watch of watches) this.apply(watch);
   }
 
-  /** The path that a text refers to: "$param.field", or "#field" in the item of a collection. */
+  /** Returns the path that a text refers to: "$param.field", or "#field" for the item of a collection. */
   extractLocalKey(value: string, itemKey?: string): string | undefined {
     if (itemKey && value.startsWith(CompositeSpecificVar) && !readBinding(value))
       return `${itemKey}.${value.slice(1)}`;
@@ -129,7 +130,7 @@ export class ParamWatches {
     return value;
   }
 
-  /** What a text follows; nothing for a plain value. */
+  /** Returns the params that a text refers to, or undefined for a plain value. */
   private read(
     text: string,
     itemKey?: string,

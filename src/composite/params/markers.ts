@@ -1,6 +1,6 @@
 import type { TypeTable } from './vocabulary';
 
-/** What the params of an owner need of those of a nested component. */
+/** Interface of a nested component's params for the params of its owner. */
 export interface NestedParams {
   readonly types: TypeTable;
   lock(): boolean;
@@ -9,9 +9,9 @@ export interface NestedParams {
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** Made from a description. One that failed to be prepared has no params. */
+    /** Component from a description. It has no params if its preparation has failed. */
     IComponent: { readonly params: NestedParams | undefined };
-    /** An element that tells the types of its properties. */
+    /** Element that defines the types of its properties. */
     ICompositePrimitive: { readonly types: TypeTable };
   }
 }

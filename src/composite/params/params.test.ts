@@ -77,7 +77,7 @@ beforeEach(() => {
 });
 
 describe('a change of a param', () => {
-  it('reaches all nested components first, and is then announced from the owner outwards', () => {
+  it('is passed on to all nested components first, and then reported by the owner and the nested components', () => {
     const pair = make('pair', { value: 'old' });
     const [a, b] = [part(pair, 'a'), part(pair, 'b')];
     const leaf = part(a, 'leaf');
@@ -91,7 +91,7 @@ describe('a change of a param', () => {
     expect(trace).toEqual(['pair', 'leaf', 'a', 'b'].map(name => `${name} value: new new new`));
   });
 
-  it('waits while the params are locked; what a listener changes follows in an announcement of its own', () => {
+  it('is not reported while the params are locked, and changes by a listener are reported separately', () => {
     const { params } = make('typed');
     const changes = heard(params, 'change');
     params.lock();
@@ -104,7 +104,7 @@ describe('a change of a param', () => {
     expect(changes.map(keys => [...keys].join())).toEqual(['count,flag', 'count', 'copy']);
   });
 
-  it('is none for an equal value, and one when a list changes inside', () => {
+  it('is not reported for an equal value, but is reported if the content of a list changes', () => {
     const { params } = make('typed', { record: { a: 1 } });
     const changes = heard(params, 'change');
     params.count = '5';
@@ -116,7 +116,7 @@ describe('a change of a param', () => {
     expect(changes.map(keys => [...keys].join())).toEqual(['rows', 'rows']);
   });
 
-  it('is still announced after a listener has failed', () => {
+  it('is still reported after an error in a listener', () => {
     const { params } = make('typed');
     const listener = vi.fn().mockImplementationOnce(() => {
       throw new Error('once');
@@ -127,15 +127,15 @@ describe('a change of a param', () => {
     expect(listener).toHaveBeenCalledTimes(2);
   });
 
-  it('is reported where the nested param is no property', () => {
+  it('is logged if the nested param is not a property', () => {
     make('unheard', { value: 'a' }).params.value = 'b';
     expect(errors).toEqual([expect.stringContaining('Missed assign prototype')]);
   });
 });
 
-describe('text from outside', () => {
+describe('a text from outside', () => {
   it.each(['#m->destructor()', '#s->x', '#st->volume', '$secret', '{{secret}}', `a/b"><c d='&`])(
-    '%s stays a text, the same at first and later',
+    '%s stays a text, at creation and after a change',
     nick => {
       const relay = make('relay', { nick: 'x', record: { value: nick }, rows: [{ value: nick }] });
       relay.params.nick = nick;
@@ -152,7 +152,7 @@ describe('text from outside', () => {
 });
 
 describe('creation', () => {
-  it('reads data entries, defaults and modifiers by their types', () => {
+  it('reads data entries, default values and modifiers with their types', () => {
     const { params, twice } = make('typed', { count: 0 });
     const { count, numbers, names, copy, flag, record } = params;
     expect({ count, numbers, names, copy, flag, record, twice }).toEqual({
@@ -176,14 +176,14 @@ describe('creation', () => {
     expect(errors.join()).toContain(message);
   });
 
-  it('leaves no binding behind when it fails half-way', () => {
+  it('leaves no bindings after an error', () => {
     make('bound', { dataRoot: 'test' });
     calls.length = 0;
     DataService.setData('test.a', 8);
     expect(calls).toEqual([]);
   });
 
-  it('is repeated by an override, which feeds the followers and announces once', () => {
+  it('can be repeated with new data, which updates all elements and reports the change once', () => {
     const pair = make('pair', { value: 'old' });
     const changes = heard(pair.params, 'change');
     pair.params.overrideParams({ value: 'new' }, new Map());
@@ -216,7 +216,7 @@ it.each([
   ['@all()', 0, []],
   ["@all('a b',true,a1,$$a)", 0, ['a b', true, NaN, 1]],
   ['@nobody()', 0, ''],
-])('the call %s on %j gives %j', (source, value, result) => {
+])('the call %s with %j returns %j', (source, value, result) => {
   ConvertService.register({ id: 'all', format: (...values: unknown[]) => values });
   expect(DataMethod.calculate(source, {}, { $: 'test' }, value)).toEqual(result);
 });

@@ -2,23 +2,23 @@ import Mustache from 'mustache';
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
-// The templates of descriptions. They are expanded value by value, so that nothing inserted can change the XML around it.
+// Templates in descriptions. Each value is expanded separately, so that inserted text can't change the XML.
 
 export type Tags = [open: string, close: string];
 
 const BRACES: Tags = ['{{', '}}'];
-/** The tags of a collection's item, which is expanded before the params have their turn. */
+/** Tags for the item of a collection. They are expanded before the params. */
 export const ITEM_TAGS: Tags = ['{:', ':}'];
 
 const NAMING_TOKENS: readonly string[] = ['name', '&', '#', '^'];
 
-/** With `escape`, inserted values can't be taken for markup. */
+/** If `escape` is true, inserted values are escaped, so that they can't contain markup. */
 export function expand(text: string, values: object, escape: boolean, tags = BRACES): string {
   if (!text.includes(tags[0])) return text;
   return Mustache.render(text, values, undefined, escape ? { tags } : { tags, escape: String });
 }
 
-/** The names of all variables and sections. */
+/** Returns the names of all variables and sections. */
 export function variableNames(text: string): string[] {
   return text.includes(BRACES[0]) ? collect(Mustache.parse(text)) : [];
 }
@@ -29,16 +29,19 @@ function collect(tokens: Mustache.TemplateSpans): string[] {
   );
 }
 
-/** Whether the text is one escaped variable and nothing else. */
+/** Returns true if the text consists of a single escaped variable. */
 export function isSingleVariable(text: string): boolean {
   const tokens = Mustache.parse(text);
   return tokens.length === 1 && tokens[0]![0] === 'name';
 }
 
-/** The nodes that are known to hold no template, by opening tag. */
+/** Nodes without templates, by opening tag. */
 const settled = new Map([BRACES, ITEM_TAGS].map(([open]) => [open, new WeakSet<INode>()]));
 
-/** A copy of the node with its attributes and texts expanded; the node itself where there is nothing to expand. */
+/**
+ * Returns a copy of the node with expanded attributes and texts. Returns the node itself if it has no
+ * templates.
+ */
 export function mustacheNode(node: INode, values: object, tags = BRACES): INode {
   const known = settled.get(tags[0]);
   if (known?.has(node)) return node;

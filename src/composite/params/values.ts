@@ -11,7 +11,7 @@ import { QVStyleSheet } from '../../display/style/QVStyleSheet';
 import { NodeUtils } from '../../net/parsers/NodeUtils';
 import { CompositeDataPrefix, CompositeKeys, CompositeSimpleTypes, type BindingKind } from './vocabulary';
 
-// How texts of descriptions become typed values.
+// Converts texts in descriptions into typed values.
 
 export const ARRAY_OF = 'array.';
 
@@ -49,7 +49,7 @@ const ENTRIES = new Map<string, (node: INode, theme: string) => unknown>([
   ['list', node => NodeUtils.nodeToCollection(node)],
 ]);
 
-/** The value of a data entry, or of a style of the type "Value". */
+/** Returns the value of a data entry, or of a style with the type "Value". */
 export function extractData(node: INode, theme: string): unknown {
   const type = XPath.string(node, CompositeKeys.TYPE).toLowerCase();
   if (Object.hasOwn(CompositeDataPrefix, type))
@@ -60,14 +60,14 @@ export function extractData(node: INode, theme: string): unknown {
   return read(node, theme);
 }
 
-/** The items between the commas, for a type such as "array.number". */
+/** Converts a comma-separated list, for a type such as "array.number". */
 export function extractArrayData(text: string, type: string): unknown[] {
   const read = SIMPLE.get(type.slice(ARRAY_OF.length));
   if (!read) throw new Error(`[composite] Unsupported array type '${type}'\n${text}`);
   return text ? text.split(',').map(item => read(item)) : [];
 }
 
-/** What can't be converted stays as it is. */
+/** Returns the original value if it can't be converted. */
 export function convertTyped(type: string, data: unknown): unknown {
   if (data == null || (!data && !CompositeSimpleTypes.includes(type))) return undefined;
   if (typeof data === 'string') {

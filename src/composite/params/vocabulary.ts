@@ -1,4 +1,4 @@
-// The words of component descriptions; docs/components.md explains them.
+// Names in component descriptions. See docs/components.md.
 
 export const CompositeStructure = {
   FORMATS: 'formats',
@@ -9,7 +9,7 @@ export const CompositeStructure = {
   LAYOUT: 'layout',
 } as const;
 
-/** Paths to attributes and children. */
+/** Paths of attributes and child elements. */
 export const CompositeKeys = {
   ID: '@id',
   NAME: '@name',
@@ -29,7 +29,7 @@ export const CompositeKeys = {
   SWITCHER: '@switcher',
 } as const;
 
-/** An element of any other name is the component of that id. */
+/** Any other element name is the id of a component. */
 export const CompositeElement = {
   IMAGE: 'Image',
   SHAPE: 'Shape',
@@ -40,7 +40,7 @@ export const CompositeElement = {
   COMPONENT: 'Component',
 } as const;
 
-/** What begins a value that a param is bound to, by the type of the data entry that yields it. */
+/** Prefixes of bound values, by the type of the data entry. */
 export const CompositeDataPrefix = {
   source: '#s->',
   condition: '#c->',
@@ -58,17 +58,17 @@ export function readBinding(value: unknown): { kind: BindingKind; source: string
   return kind && { kind, source: value.slice(CompositeDataPrefix[kind].length) };
 }
 
-/** Begins a reference to a param. */
+/** Prefix of a reference to a param. */
 export const CompositeLocalVar = '$';
-/** Begins a reference into the item of a collection. */
+/** Prefix of a reference to a field in the item of a collection. */
 export const CompositeSpecificVar = '#';
 
 export const CompositeSimpleTypes: readonly string[] = ['number', 'string', 'boolean'];
 
-/** Declared types by name. */
+/** Types by name. */
 export type TypeTable = Readonly<Record<string, string>>;
 
-/** What every component takes without declaring it. */
+/** Params that each component has without defining them. */
 export const TYPES_BUILT_IN: TypeTable = {
   minWidth: 'number',
   minHeight: 'number',
@@ -100,19 +100,22 @@ export const PRIORITY_TYPES: TypeTable = {
   ...TYPES_BUILT_IN,
 };
 
-/** The component reads these itself. */
+/** Attributes that the component handles itself. */
 export const EXCLUDED_OWNER_PARAMS: readonly string[] = ['theme', 'style', 'name', 'dataRoot', 'permissions'];
 
 export const typeIn = (table: TypeTable | undefined, key: string): string | undefined =>
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
-/** Names the values of a record that may have come from outside: they are never bindings, references or templates. */
+/**
+ * Key for the names of values that may come from outside. These values are never treated as bindings,
+ * references or templates.
+ */
 export const PLAIN = Symbol('plain values');
 
-/** What a component or an element is made with. */
+/** Data for creating a component or an element. */
 export type ConstructionData = Record<string, unknown> & { [PLAIN]?: ReadonlySet<string> };
 
-/** A copy of the record in which no value is a binding. */
+/** Returns a copy of the data in which no value is treated as a binding. */
 export const asPlainData = (record: object | null | undefined): ConstructionData => ({
   ...record,
   [PLAIN]: new Set(Object.keys(record ?? {})),
