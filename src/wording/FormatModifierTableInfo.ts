@@ -1,9 +1,9 @@
-/** For what the description of a table is made. */
+/** Where the description of a table is used. */
 export const FormatModifierTableInfo = {
   PORTRAIT: 'Portrait',
   LANDSCAPE: 'Landscape',
   MOBILE: 'mobile',
   DESKTOP: 'desktop',
-  /** The stakes, and whatever is special, have lines of their own. */
+  /** Stakes and special rules are on separate lines. */
   NARROW: 'narrow',
 } as const;

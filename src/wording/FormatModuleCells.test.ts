@@ -94,7 +94,7 @@ test.each([
   expect(errors).not.toHaveBeenCalled();
 });
 
-test('names the limit of a windfall only as the settings want it', () => {
+test('shows the limit of a windfall only if the settings say so', () => {
   const windfall = { type: 'WINDFALL_TOURNAMENT', gameType: 'OMAHA', limitType: 'POT_LIMIT' };
   expect(format('cellGameInfo', windfall)).toBe('PL Omaha');
   const setting = vi.spyOn(AppSettings, 'boolean').mockReturnValue(false);
@@ -102,7 +102,7 @@ test('names the limit of a windfall only as the settings want it', () => {
   setting.mockRestore();
 });
 
-test('counts an expiring table down', () => {
+test('counts down the time until a table closes', () => {
   vi.useFakeTimers({ now: 1e12 });
   const expirationDate = 1e12 + 5 * TimeMeasures.MINUTE;
   expect(format('cellGameStakes', { ...table, expirationDate })).toBe('Closing: 5 minutes');

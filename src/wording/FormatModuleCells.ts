@@ -15,7 +15,7 @@ import { largeMoney, locale, money, plural, stakes, timeLeft } from './texts';
 
 interface Game {
   readonly type?: string;
-  /** With its limit. */
+  /** The game type with its limit. */
   readonly game: string;
   readonly gameType?: string;
   readonly limitType?: string;
@@ -24,7 +24,7 @@ interface Game {
   readonly mode?: string;
 }
 
-/** What is read of a cash table in the lists of the lobby. */
+/** Cash table in the lobby lists. Only contains the fields for these texts. */
 export interface TableCell extends Game {
   readonly attrs?: readonly string[];
   readonly ante?: string;
@@ -35,7 +35,7 @@ export interface TableCell extends Game {
   readonly pointScoreSortSource?: number;
 }
 
-/** What is read of a tournament in the lists of the lobby. */
+/** Tournament in the lobby lists. Only contains the fields for these texts. */
 export interface TournamentCell extends Game {
   readonly registrationTypes: string;
   readonly buyInSort0Source?: number;
@@ -47,7 +47,7 @@ export interface TournamentCell extends Game {
   readonly running?: boolean;
 }
 
-/** A row of a tournament's levels: a level, a break or the end of a period. */
+/** Row in the level list of a tournament: a level, a break or the end of a period. */
 export interface LevelRow {
   readonly lowStake?: number;
   readonly highStake?: number;
@@ -55,7 +55,7 @@ export interface LevelRow {
   readonly pointScore?: number;
   readonly break?: boolean;
   readonly addonBreak?: boolean;
-  /** Only the ends of periods have these two. */
+  /** Only rows for the end of a period have these fields. */
   readonly lateRegPeriodEnd?: boolean;
   readonly rebuyPeriodEnd?: boolean;
 }
@@ -83,7 +83,7 @@ const coloured = (text: unknown, color: unknown): string =>
 const beginsWith = (game: string, ...games: readonly string[]): boolean =>
   games.some(name => game.startsWith(name));
 
-/** The texts in the lists of the lobby. */
+/** Texts of the lobby lists. */
 export class FormatModuleCells extends TextModule {
   readonly ids = [
     FormatIds.CELL_GAME_INFO,
@@ -106,7 +106,7 @@ export class FormatModuleCells extends TextModule {
       return locale(limit ? `STR_${gameType}_${limit}_SHORT` : `STR_${gameType}`);
     }
     if (!record.isChina) return locale(`STR_${game}_SHORT`);
-    // A row that names no rule carries all of them, for the filters.
+    // A row without a specific rule contains all rules, for the filters.
     if (fantasy?.includes('|')) return locale(`STR_${game}`);
     return `${locale(`STR_DETAILS_SHORT_FANTASY_${fantasy}`)} ${locale(`STR_${game}`)}`;
   }

@@ -2,7 +2,7 @@ import { Countries } from '../net/vocabulary/players/Countries';
 import { FormatIds } from '../net/vocabulary/keys/FormatIds';
 import { TextModule } from './TextModule';
 
-/** What the settings know of a country. */
+/** Names and ids of countries. */
 export class FormatModuleCountries extends TextModule {
   readonly ids = [FormatIds.COUNTRY_NAME, FormatIds.COUNTRY_ID];
 

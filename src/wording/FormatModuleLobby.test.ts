@@ -25,7 +25,7 @@ afterEach(() => {
   LobbyServices.appearance.fill(undefined);
 });
 
-/** The text of a label without its markup. */
+/** Returns the text of a label without its markup. */
 const label = (template: string): string =>
   Screening.decodeXMLSymbols(ComplexFormat.getLabel(template).replace(/<[^>]*>/g, '')).replaceAll(
     '\u00a0',
@@ -59,12 +59,12 @@ test.each([
   expect(errors).not.toHaveBeenCalled();
 });
 
-test('calls a level as the server does', () => {
+test('uses the level names of the server', () => {
   LobbyServices.appearance.fill({ getLevelName: level => `No. ${level}` } as GameAppearance);
   expect(format('cpLevelText', { level: 3 })).toBe('Level No. 3');
 });
 
-test('tells when the tournament of a ticket starts, shorter on phones', () => {
+test('shows when the tournament of a ticket starts, with a shorter text on phones', () => {
   const start = { ...ticket, tournamentStart: NOW + 30 * MINUTE };
   expect(format('ticketText', start, 0)).toBe("Ticket to 'Comet' (30 minutes)");
   AppInfo.mobile = false;
@@ -74,7 +74,7 @@ test('tells when the tournament of a ticket starts, shorter on phones', () => {
   ).toMatch(/\(Started on .+\)$/);
 });
 
-test('tells when a tournament starts and how long it takes until then', () => {
+test('shows when a tournament starts and the time until then', () => {
   const text = (distance: number): string => label(format('tournamentTime', NOW + distance, 0));
   expect(text(2 * HOUR)).toMatch(/^on .+ \(in 2 hours\)$/);
   expect(text(30 * SECOND)).toMatch(/^on .+ \(in less than a minute\)$/);
@@ -115,17 +115,17 @@ test.each([
     { nickname: null, anonym: 'Seat 2', placeFrom: 0, placeTo: 0, tournamentName: 'Comet' },
   ],
   ['Comet\n\nmara_k finishes in place 3.', { ...out, tournamentName: 'Comet' }],
-])('tells that %s', (text, change) => {
+])('reports that %s', (text, change) => {
   expect(label(format('tournamentPlayerRanked', change, KEY, true, false, 'USD', ''))).toBe(text);
   expect(errors).not.toHaveBeenCalled();
 });
 
-test('names the currency of a prize whose record has an empty pocket', () => {
+test('shows the currency of a prize even if its pocket is empty', () => {
   const change = { ...out, cashPayout: 5 };
   expect(label(format('tournamentPlayerRanked', change, KEY, true, false, 'USD', null))).toContain('$5');
 });
 
-test('has a message for every way to leave a tournament', () => {
+test('has a message for all ways of leaving a tournament', () => {
   for (const placeTo of [3, 4])
     for (const cashPayout of [0, 5])
       for (const ticketTournament of ['', 'Comet'])
@@ -139,7 +139,7 @@ test('has a message for every way to leave a tournament', () => {
         }
 });
 
-test('shows names as they are, whatever they hold', () => {
+test('shows names unchanged, even with special characters', () => {
   const names = [
     'a|b|c',
     '{locale|STR_BREAK}',
@@ -168,7 +168,7 @@ test('shows names as they are, whatever they hold', () => {
   expect(errors).not.toHaveBeenCalled();
 });
 
-test('warns before a table or the server goes down', () => {
+test('warns before a table closes or the server shuts down', () => {
   const table = (left: number, last = false): string =>
     SimpleMessageBuilder.getShutDownLabel(NOW + left, 0, last).replaceAll('\u00a0', ' ');
   const server = (left: number): string =>

@@ -17,11 +17,11 @@ import { TextModule } from './TextModule';
 import { type Cash, locale, money, number, pocketModifier, screen, styled } from './texts';
 
 export const FormatModifierLobby = {
-  /** The money in play instead of the available money. */
+  /** Shows the money in play instead of the available money. */
   IN_GAME: 'inGame',
 } as const;
 
-/** What a lottery has paid. */
+/** Payout of a lottery. */
 export interface LotteryPayout {
   readonly nickname?: string;
   readonly ticketComment?: string;
@@ -55,7 +55,7 @@ const SCHEDULED: readonly unknown[] = [
 const unit = (...parts: unknown[]): string => `{${parts.join('|')}}`;
 const count = (prizes: number | undefined): string => (prizes ? `${prizes} x ` : '');
 
-/** The small texts that the lobby puts together. Some are templates, for labels to expand. */
+/** Short texts of the lobby. Some of them are templates that labels expand. */
 export class FormatModuleLobby extends TextModule {
   readonly ids = [
     FormatIds.LOTTERY_PAYOUT,
@@ -71,7 +71,7 @@ export class FormatModuleLobby extends TextModule {
     FormatIds.TOURNAMENT_TIME,
   ];
 
-  /** A template. */
+  /** Returns a template. */
   lotteryPayout(payout: LotteryPayout, part?: unknown): string {
     const { nickname, ticketNumber = '' } = payout;
     const { mobile } = AppInfo;
@@ -123,7 +123,7 @@ export class FormatModuleLobby extends TextModule {
     ].join('  ');
   }
 
-  /** A template: what a player leaves a tournament with. */
+  /** Returns a template with the place and the prizes of a player who leaves a tournament. */
   tournamentPlayerRanked(
     change: RankedChange,
     baseKey: string,
@@ -195,14 +195,14 @@ export class FormatModuleLobby extends TextModule {
       FormatService.format(FormatIds.TIME_EVENT, startTime, type, offset);
     const countdown = event(FormatTypeTimeEvent.TIME_LEFT);
     if (!countdown) return event(FormatTypeTimeEvent.DATE);
-    // Less than a minute says "in" itself.
+    // The text for less than a minute already contains "in".
     const isLong = toNumber(startTime) - serverNow(offset) > TimeMeasures.MINUTE;
     const text = (isLong ? `${locale('STR_IN')} ` : '') + styled(countdown, 'grey');
     return `${event(FormatTypeTimeEvent.DATE)} (${text})`;
   }
 }
 
-/** A template: when the tournament of a ticket starts or has started. */
+/** Returns a template with the start time of the tournament for a ticket. */
 function ticketTime(ticket: TicketPrize, runtimeOffset: number): string {
   const start = ticket.tournamentStart;
   if (!start || !SCHEDULED.includes(ticket.tournamentType)) return '';

@@ -81,7 +81,7 @@ test.each([
   expect(errors).not.toHaveBeenCalled();
 });
 
-test('shows losses and gains each in its own format', () => {
+test('shows losses and wins in different formats', () => {
   expect(format('tableStateStacks', -150, 'USD', '', 'hud')).toMatch(/hud.*minus.*>-\$150</);
   expect(format('tableStateStacks', '150', 'USD', '', 'hud')).toMatch(/hud.*plus.*>\$150</);
 });

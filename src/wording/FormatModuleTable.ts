@@ -12,7 +12,7 @@ import { TextModule } from './TextModule';
 import { bombPot, type BombPotSettings, type Cash, type Clock } from './texts';
 import { isOpenFace, locale, money, stakes, styled } from './texts';
 
-/** What is read of a table's details. */
+/** Details of a table. Only contains the fields for these texts. */
 export interface TableDetails extends Cash {
   readonly isTournament?: boolean;
   readonly tournamentName?: string;
@@ -33,7 +33,7 @@ export interface TableDetails extends Cash {
   readonly burnCardsRound?: string;
 }
 
-/** What is read of a cash table in the lists of the lobby. */
+/** Cash table in the lobby lists. Only contains the fields for these texts. */
 export interface LobbyTable extends Cash {
   readonly gameType?: string;
   readonly stakesSortSource?: number;
@@ -45,7 +45,7 @@ export interface LobbyTable extends Cash {
 
 const { TURKISH, TEEN_PATTI } = GameTypes;
 
-/** The texts of tables. */
+/** Texts of tables. */
 export class FormatModuleTable extends TextModule {
   static readonly HOUR = TimeMeasures.HOUR;
 
@@ -124,7 +124,7 @@ export class FormatModuleTable extends TextModule {
     return locale(AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO');
   }
 
-  /** What a player has won or lost. */
+  /** Returns the amount that a player has won or lost. */
   tableStateStacks(amount?: unknown, mode = '', pocket = '', formatName = ''): string {
     const value = toNumber(amount);
     const text = money(Math.abs(value), { mode, pocket });

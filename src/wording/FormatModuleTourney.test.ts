@@ -33,7 +33,7 @@ test.each([
   ['Ticket', { ...buyIn, buyIn: 'FREEROLL', ticketOnly: true }, cash],
   ['', { exists: false }, cash],
   ['', buyIn],
-])('a buy-in reads %j', (text, ...params) => {
+])('a buy-in is shown as %j', (text, ...params) => {
   expect(format('tourneyBuyIn', ...params)).toBe(text);
 });
 
@@ -147,11 +147,11 @@ test.each([
   ['+ fee', { houseFeeReturned: true }, 'zeroWhenEmpty'],
   ['  ', {}, 'space'],
   [' $0 ', { placeTo: 4 }, 'space', 'place', 'icon', 'zeroWhenEmpty'],
-])('a prize reads %j', (text, prize, ...modifiers) => {
+])('a prize is shown as %j', (text, prize, ...modifiers) => {
   expect(format('tourPrize', prize, { mode: 'USD' }, ...modifiers)).toBe(text);
 });
 
-test('prices a ticket by the first open tournament that bears its name', () => {
+test('the price of a ticket is the buy-in of the first open tournament with its name', () => {
   const row = { name: 'Grand Comet', statusActive: 'REGISTERING', localBuyin: 10.1 };
   const satellites = {
     satellitesTo: new ArrayCollection([{ ...row, statusActive: 'RUNNING' }]),
@@ -159,12 +159,12 @@ test('prices a ticket by the first open tournament that bears its name', () => {
   };
   expect(format('tsTicketPrice', { ticket: 'Comet', amount: 0.2 }, 'USD', satellites)).toBe('$10.30');
   expect(format('tsTicketPrice', { ticket: 'Meteor' }, 'USD', satellites)).toBe('');
-  // The amount that lists sort by is converted already: the money text would convert it once more.
+  // Lists sort by an amount that is already converted. The text must not convert it again.
   const converted = { satellitesTo: [{ ...row, localBuyin: 80, localBuyinSource: 100 }] };
   expect(format('tsTicketPrice', { ticket: 'Comet' }, 'USD', converted)).toBe('$100');
 });
 
-test('tells the conditions of rebuys, a line each', () => {
+test('shows each rebuy condition on a separate line', () => {
   const details = { exists: true, mode: 'USD', isMultipleKnockout: true, knockoutBounty: 5, hasAddons: true };
   expect(format('tourneyRebuyDescription', details).split('\n')).toEqual([
     'You can rebuy while you have no more chips than at the start.',
@@ -178,7 +178,7 @@ test('tells the conditions of rebuys, a line each', () => {
   ]);
 });
 
-test('describes a windfall with the words of the operator or with its own', () => {
+test('describes a windfall with the text of the operator or with the default text', () => {
   const details = { participants: { maximum: 3 }, multiplierMin: 2, multiplierMax: 1000, startingChips: 500 };
   const text = format('windfallInfo', details);
   expect(text).toContain('between 2 and 1000 times');

@@ -26,7 +26,7 @@ export interface Break {
   readonly periodFrom?: number;
   readonly periodTo?: number;
   readonly duration?: number;
-  /** It waits for the hand in play. */
+  /** True while the break waits for the end of the current hand. */
   readonly launching?: boolean;
   readonly isAddon?: boolean;
   readonly available?: boolean;
@@ -41,7 +41,7 @@ export interface LevelProgress {
   readonly elapsed: number;
 }
 
-/** What is read of the details of a tournament. */
+/** Details of a tournament. Only contains the fields for these texts. */
 export interface TournamentDetails {
   readonly exists?: boolean;
   readonly participants?: { readonly remaining?: number; readonly maximum?: number };
@@ -64,9 +64,9 @@ export interface TournamentDetails {
 interface Satellite {
   readonly name: string;
   readonly statusActive: string;
-  /** In the wallet that the player chose for display, if there is one … */
+  /** In the wallet that the player has chosen for display, if there is one. */
   readonly localBuyin: number;
-  /** … and in the tournament's own. */
+  /** In the wallet of the tournament. */
   readonly localBuyinSource?: number;
 }
 
@@ -85,7 +85,7 @@ type Modifiers = readonly unknown[];
 const NBSP = '\u00a0';
 const { TEEN_PATTI, SEKA21 } = GameTypes;
 const TIME_TO: Modifiers = [TimeDiv.SIMPLIFY, TimeDiv.USE_PREFIX];
-/** A slot for each unit, of which the level shows two. */
+/** The pattern has a place for each unit. The text shows two of them. */
 const LEVEL_TIME = { units: 2, pattern: 'C  Y  M  W  D  HH:mm:SS', width: 3 };
 const IDLE: Readonly<Record<string, string>> = {
   [TournamentStatus.DEALING]: 'STR_DEALING',
@@ -99,11 +99,11 @@ const listOf = <T>(list: ArrayCollection<T> | readonly T[] | undefined): readonl
 const spaced = (text: string, modifiers: Modifiers): string =>
   modifiers.includes(Status.SPACE) ? ` ${text} ` : text;
 
-/** A token that the status line draws as an icon. */
+/** Returns a code that the status line shows as an icon. */
 const icon = (name: string, modifiers: Modifiers): string =>
   modifiers.includes(Status.ICON) ? `(${name}) ` : '';
 
-/** The texts of tournaments. */
+/** Texts of tournaments. */
 export class FormatModuleTourney extends TextModule {
   readonly ids = [
     FormatIds.TOURNEY_BUY_IN,
@@ -163,7 +163,7 @@ export class FormatModuleTourney extends TextModule {
     return money(info.prize, cash);
   }
 
-  /** What is left of the level. */
+  /** Returns the remaining time of the level. */
   tourneyLevelTime(progress?: LevelProgress): string {
     if (!progress) return '';
     const { duration } = progress;
@@ -178,7 +178,7 @@ export class FormatModuleTourney extends TextModule {
 
   tourneyRegEnds(end?: unknown, clock?: Clock): string {
     const stopTime = toNumber(end);
-    // A tournament that takes no more players has 0 for its end.
+    // 0 if the tournament no longer accepts players.
     if (!stopTime || !clock) return '';
     if (!(clock.getInterval(stopTime) > 0)) return locale('STR_LEVEL_ENDS');
     return `${locale('STR_CONTEST_TOURNAMENT_ENDS')} ${timeLeft(stopTime, clock.runtimeOffset, ...TIME_TO)}`;
@@ -206,7 +206,7 @@ export class FormatModuleTourney extends TextModule {
   tourneyBreakValue(pause?: Break, clock?: Clock, ...modifiers: unknown[]): string {
     if (!pause || !clock) return '';
     if (!pause.available) return locale('STR_TOURNAMENT_STATUS_NEVER');
-    // Once it is called, it still waits for the hand in play.
+    // The break was announced, but it starts after the current hand.
     const late = clock.getTime() > pause.periodFrom! && modifiers.includes(Modifier.HAND_IN_ACTION);
     if (pause.active && !late) return '';
     const start = late
@@ -322,7 +322,7 @@ export class FormatModuleTourney extends TextModule {
     return spaced(icon('latereg', modifiers) + timeToCome(toNumber(end), clock, short), modifiers);
   }
 
-  /** What the ticket of a prize would cost. */
+  /** Returns the price of the ticket that is the prize. */
   tsTicketPrice(prize?: Partial<TournamentPrize>, mode?: string, satellites?: Satellites): string {
     if (!satellites || !prize?.ticket) return '';
     const found = [...listOf(satellites.satellitesTo), ...listOf(satellites.satellitesFrom)].find(
@@ -429,7 +429,7 @@ export class FormatModuleTourney extends TextModule {
   }
 }
 
-/** The time left until a moment; none once it has passed. */
+/** Returns the time until a moment. Returns no time if it is in the past. */
 function timeToCome(time: number | undefined, clock: Clock, modifiers: Modifiers): string {
   return timeLeft(Math.max(time ?? 0, clock.getTime()), clock.runtimeOffset, ...modifiers);
 }

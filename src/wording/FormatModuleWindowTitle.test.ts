@@ -24,11 +24,11 @@ test.each([
     'additionalBalance',
     'ingame',
   ],
-])('the lobby is titled %j', (title, ...params) => {
+])('the title of the lobby is %j', (title, ...params) => {
   expect(format('windowTitleLobby', ...params)).toBe(title);
 });
 
-test('titles the lobby of a tournament', () => {
+test('shows game and buy-in in the title of a tournament lobby', () => {
   const details = { exists: true, name: 'Comet', gameType: 'TEXAS_HOLDEM_NO_LIMIT' };
   const buyIn = { exists: true, buyIn: '11' };
   const title = format('windowTitleTournament', details, buyIn, { mode: 'USD' });
@@ -76,6 +76,6 @@ test.each([
   ],
   ['The table is closed', cash, { closed: true }],
   ['', undefined],
-])('a table is titled %j', (title, details, status?: object) => {
+])('the title of a table is %j', (title, details, status?: object) => {
   expect(format('windowTitleTable', details, status ?? {})).toBe(title);
 });

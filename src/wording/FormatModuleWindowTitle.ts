@@ -18,7 +18,7 @@ export interface Balance {
   readonly wallet: string;
 }
 
-/** What is read of a table's details, beyond what its description takes. */
+/** Details of a table for its window title. */
 export interface TitleDetails extends TableDetails {
   readonly tableNumber?: number | string;
   readonly tournamentBuyIn?: number;
@@ -31,7 +31,7 @@ export interface TitleDetails extends TableDetails {
 const { TEEN_PATTI } = GameTypes;
 const { RUNNING, LATE_REG, CANCELLING, CANCELED } = TournamentStatus;
 
-/** The titles of the windows of the lobby, of tournaments and of tables. */
+/** Titles of lobby, tournament and table windows. */
 export class FormatModuleWindowTitle extends TextModule {
   readonly ids = [FormatIds.WINDOW_TITLE_LOBBY, FormatIds.WINDOW_TITLE_TLOBBY, FormatIds.WINDOW_TITLE_TABLE];
 
@@ -120,7 +120,7 @@ function cashTitle(details: TitleDetails): string {
   if (details.bombPot && !isOpenFace(gameType))
     parts.push(bombPot('STR_TABLE_INFO_BOMB_POT', bombPotSettings!));
   if (!details.bombPot && ante! > 0) parts.push(`${locale('STR_ANTE')} ${amount(ante)}`);
-  // Open-face games have named it already.
+  // For open-face games, the title already contains the cap.
   if (cap! > 0 && !isOpenFace(gameType)) parts.push(capText);
   return `${details.tableName} - ${parts.join(', ')} ${game}`;
 }

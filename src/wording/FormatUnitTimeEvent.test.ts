@@ -43,16 +43,16 @@ test.each([
   ['lateReg', 25 * HOUR, 'on Nov 26 13:00'],
   ['lateReg', 23 * HOUR, '23 hours'],
   ['someday', DAY, ''],
-])('the %s of an event in %d ms reads %j', (type, distance, text, modifier?: string) => {
+])('the %s of an event in %d ms is shown as %j', (type, distance, text, modifier?: string) => {
   expect(format('timeEvent', NOW + distance, type, 0, modifier)).toBe(text);
 });
 
-test('gives the date without its year for 30 days, into the next year too', () => {
+test('shows the date without the year for the next 30 days, even if the year changes', () => {
   vi.setSystemTime(new Date(2024, 11, 20, 12));
   expect(format('timeEvent', new Date(2025, 0, 9, 12).getTime(), 'date')).toBe('on Jan 9 12:00');
 });
 
-test('counts by the clock of the server', () => {
+test('uses the server time', () => {
   const offset = NOW + HOUR - performance.now();
   expect(format('timeEvent', NOW + HOUR + 10 * MINUTE, 'start', offset)).toBe('10 minutes');
 });
@@ -63,6 +63,6 @@ test.each([
   ['Jan 20 12:05 PM', 'Jan 20 12:05'],
   ['04:18 AM', '04:18'],
   ['Jan 20', 'Jan 20'],
-])('%s is %s by 24 hours', (text, converted) => {
+])('%s is %s in 24-hour format', (text, converted) => {
   expect(FormatUnitTimeEvent.convertTime12to24(text)).toBe(converted);
 });

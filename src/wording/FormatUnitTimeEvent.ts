@@ -8,20 +8,20 @@ import { serverNow, TimeMeasures } from '../format/time/TimeMeasures';
 import { locale, timeLeft } from './texts';
 
 export const FormatTypeTimeEvent = {
-  /** When something starts: a countdown within the hour, the time if it is today, else the date. */
+  /** Start of an event: a countdown within an hour, the time if it is today, and otherwise the date. */
   START: 'start',
-  /** The date, with its year only when it is far away. */
+  /** The date. It includes the year only if the event is far away. */
   DATE: 'date',
-  /** A countdown within the next 30 days, else nothing. */
+  /** A countdown if the event is within 30 days. Otherwise empty. */
   TIME_LEFT: 'timeLeft',
-  /** The end of late registration: the date when it is more than a day away, else a countdown. */
+  /** End of late registration: the date if it is more than a day away, and otherwise a countdown. */
   LATE_REG: 'lateReg',
 } as const;
 const Type = FormatTypeTimeEvent;
 
 export const FormatModifierTimeEvent = {
   CONVERT_12_TO_24: 'convertTime12to24',
-  /** No "at" before dates. */
+  /** Removes "at" before dates. */
   REMOVE_PREFIX: 'removePrefix',
   SHOW_IN_PREFIX: 'showInPrefix',
 } as const;
@@ -30,7 +30,7 @@ const Modifier = FormatModifierTimeEvent;
 const { HOUR, DAY } = TimeMeasures;
 const SOON = 30 * DAY;
 
-/** "timeEvent": when something happens, as precisely as its distance asks for. */
+/** Formatter "timeEvent": shows the time of an event. The closer the event is, the more precise the text. */
 export class FormatUnitTimeEvent implements FormatUnit {
   static readonly EVENT_FORMAT_START = '#eventStart';
   static readonly EVENT_FORMAT_STARTS_TODAY = '#eventStartsToday';
@@ -48,7 +48,7 @@ export class FormatUnitTimeEvent implements FormatUnit {
       : text;
   }
 
-  /** "Jan 20 04:18 PM" becomes "Jan 20 16:18". */
+  /** Converts "Jan 20 04:18 PM" into "Jan 20 16:18". */
   static convertTime12to24(text: string): string {
     const [pm, am] = [text.indexOf(' PM') > 0, text.indexOf(' AM') > 0];
     if (!pm && !am) return text;

@@ -9,11 +9,11 @@ import { FormatModuleTourney } from './FormatModuleTourney';
 import { FormatModuleWindowTitle } from './FormatModuleWindowTitle';
 import { FormatUnitTimeEvent } from './FormatUnitTimeEvent';
 
-/** The poker format ids and the formatters that start-up registers for them, behind those of the core. */
+/** Ids and formatters of the poker texts. They are registered at start-up after the core formatters. */
 export const FormatsPoker = {
   ...FormatIds,
 
-  /** A worked example: a call and what it gives in English. */
+  /** Example of a call with its English result. */
   tests: [{ format: ['tableHand', '1234', '#'], result: '#1234' }],
 
   links(): Formatter[] {

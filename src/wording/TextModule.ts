@@ -1,6 +1,6 @@
 import type { FormatModule } from '../format/Formatter';
 
-/** A format module whose operations bear the names of the ids that they serve. */
+/** Format module whose methods have the same names as the format ids. */
 export abstract class TextModule implements FormatModule {
   abstract readonly ids: readonly string[];
 

@@ -8,7 +8,7 @@ import { FormatsPoker } from './FormatsPoker';
 
 const FOLDER = `${import.meta.dirname}/../../resources/locale_com`;
 
-/** All texts of a locale, as the pack has them. */
+/** Reads all texts of a locale. */
 export function readTable(locale: string): LocaleTable {
   const files = readdirSync(FOLDER).filter(name => name.startsWith(`${locale}.`));
   return Object.assign(
@@ -17,13 +17,16 @@ export function readTable(locale: string): LocaleTable {
   ) as LocaleTable;
 }
 
-/** The session of the format tests, with all English texts and the poker formatters. */
+/** Starts a session for format tests, with all English texts and the poker formatters. */
 export function openTexts(): void {
   FormatsCore.html.fill(() => new FormatModuleHtml());
   openSession(readTable('en'));
   for (const formatter of FormatsPoker.links()) FormatService.register(formatter);
 }
 
-/** Formats with ordinary blanks, to read the expectations. */
+/**
+ * Formats a text and replaces non-breaking spaces with normal ones, so that the expected texts are easier to
+ * read.
+ */
 export const format = (id: string, ...params: unknown[]): string =>
   FormatService.format(id, ...params).replaceAll('\u00a0', ' ');

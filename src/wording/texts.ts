@@ -1,21 +1,21 @@
-// What the texts of tables, tournaments and the lobby are put together from.
+// Common parts of the texts for tables, tournaments and the lobby.
 import { Screening } from '../core/xml/Screening';
 import type { ServerTime } from '../net/connection/ServerTime';
 import { GameTypes } from '../net/vocabulary/tables/GameTypes';
 import { CoreFormatIds } from '../format/CoreFormatIds';
 import { FormatService } from '../format/FormatService';
 
-/** The wallet of a table or tournament and the pocket that it plays for. */
+/** Wallet of a table or tournament, and the pocket for its money. */
 export interface Cash {
   readonly mode?: string | null | undefined;
   readonly pocket?: string | null | undefined;
 }
 
-/** What is read of a connection's server clock. */
+/** Server clock of a connection. */
 export type Clock = Pick<ServerTime, 'getTime' | 'getInterval' | 'runtimeOffset'>;
 
 export interface BombPotSettings {
-  /** A bomb pot comes every that many hands. */
+  /** The number of hands from one bomb pot to the next. */
   readonly period: number;
   readonly rangeMin: number;
   readonly rangeMax?: number;
@@ -26,7 +26,7 @@ const { format } = FormatService;
 export const locale = (key: string, ...params: unknown[]): string =>
   format(CoreFormatIds.LOCALE, key, ...params);
 
-/** The text of a key in the plural form for a count. */
+/** Returns the text of a key in the plural form for this count. */
 export const plural = (key: string, count: unknown, ...params: unknown[]): string =>
   locale(format(CoreFormatIds.NUM_STRING, key, count), ...params);
 
@@ -45,7 +45,7 @@ export const styled = (text: unknown, style: unknown): string => format(CoreForm
 export const timeLeft = (stopTime: unknown, runtimeOffset: unknown, ...modifiers: unknown[]): string =>
   format(CoreFormatIds.TIME_LEFT, stopTime, runtimeOffset, ...modifiers);
 
-/** Two stakes, or the one that there is. */
+/** Returns both stakes, or only one if the other is missing. */
 export const stakes = (
   low: number | undefined,
   high: number | undefined,
@@ -54,13 +54,13 @@ export const stakes = (
 
 export const isOpenFace = (game: string | undefined): boolean => GameTypes.CHINESE_GAMES.includes(game!);
 
-/** The text of a key, or of its variant for bomb pots in every hand. */
+/** Returns the text of a key. There is a variant for bomb pots in every hand. */
 export function bombPot(key: string, { period, rangeMin, rangeMax }: BombPotSettings): string {
   const pots = number(rangeMin) + (rangeMax ? `-${number(rangeMax)}` : '');
   return locale(period > 1 ? key : `${key}_EVERY_HAND`, `${pots} ${locale('STR_BB')}`, number(period));
 }
 
-/** A name that may stand inside a template: neither its bars and braces nor its tags mean anything there. */
+/** Escapes a name for use in a template, so that its special characters and tags are shown as text. */
 export const screen = (name: unknown): string =>
   Screening.convertRawString(
     String(name ?? '').replace(/[<>]/g, symbol => Screening.MAP[symbol]!),

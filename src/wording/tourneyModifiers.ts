@@ -1,4 +1,4 @@
-/** What the status line of a tournament asks of its texts. */
+/** Modifiers for the texts in the status line of a tournament. */
 export const FormatModifierTableStatus = {
   PLACE: 'place',
   ICON: 'icon',
@@ -7,7 +7,7 @@ export const FormatModifierTableStatus = {
   MAIN_PRIZE: 'mainPrize',
   SINGLE_LINE: 'singleLine',
   ZERO_WHEN_EMPTY: 'zeroWhenEmpty',
-  /** Leaves the guaranteed amount out where there is a ticket. */
+  /** Hides the guaranteed amount if the prize is a ticket. */
   GTD: 'GTD',
 } as const;
 
@@ -21,6 +21,6 @@ export const FormatModifierBuyIn = {
   SHORT: 'short',
   NO_CURRENCY: 'noCurrency',
   NO_POCKET: 'noPocket',
-  /** Says what each part is for. */
+  /** Adds a label to each part. */
   FULL: 'full',
 } as const;
