@@ -16,7 +16,7 @@ const OTHER_ERRORS = ['000', '003', '024', '025', '061', '062', '063', '078'];
 export const PASSWORD_REFUSALS: readonly string[] = ['022', '023'];
 
 /**
- * The open orders that cost money outside a table. It prevents that the player pays twice. An order outlives its
+ * The open orders that cost money outside a table. It ensures that the player doesn't pay twice. An order outlives its
  * screen and its connection.
  */
 export class PaidOrders {
