@@ -5,7 +5,7 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { useTestStage } from '../../framework/components/testStage';
 import { Pacing } from './Pacing';
 
-it('shows a change in a frame that has room, after three at the latest, and at once where no frames come', () => {
+it('shows a change early in a frame, after three frames at the latest, and immediately if no frames come', () => {
   const stage = useTestStage();
   const age = vi.spyOn(QVTicker.instance, 'frameAge', 'get');
   const framesUntilShown = (...ages: number[]) => {
@@ -22,7 +22,7 @@ it('shows a change in a frame that has room, after three at the latest, and at o
   expect([framesUntilShown(12, 12, 12, 12), framesUntilShown(2000)]).toEqual([3, 0]);
 });
 
-it('lets the next item come when a later step of the last one fails', () => {
+it('shows the next change if a later step of the last one fails', () => {
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockReturnValue();
   const [pacing, queue, item] = [new Pacing(), { release: vi.fn() }, { '#name': 'EndHand' }];

@@ -4,27 +4,29 @@ import { QVTicker } from '../../core/time/QVTicker';
 import type { INode } from '../../core/xml/INode';
 import { Frame } from '../../display/stage/Frame';
 
-/** Lets the table's next item come. It works once, and only while its own item is being shown. */
+/**
+ * Lets the table show its next change. Only the first call counts, and only while this change is being shown.
+ */
 export type Release = () => void;
 
 interface Queue {
   release(item: INode): void;
 }
 
-/** So much of a frame may be over when a table begins to show a change. */
+/** A table may start to show a change if the current frame is younger than this. */
 const YOUNG_MS = 5;
-/** Frames don't come any more: nobody looks. */
+/** If the last frame is older than this, the page is hidden and no frames come. */
 const STANDSTILL_MS = 100;
 const MOST_FRAMES = 3;
 
 const NOTHING_HELD: Release = () => {};
 
-/** Holds the paced item that the table is showing, and the timers that wait on its behalf. */
+/** The change that the table shows at the moment, and the timers of its steps. */
 export class Pacing {
   private held = NOTHING_HELD;
   private readonly delays: IDelay[] = [];
 
-  /** The release of the item in hand. Take it before anything is awaited: later it may be another item's. */
+  /** The release of the current change. Read it before an `await`: later it may belong to another change. */
   get release(): Release {
     return this.held;
   }
@@ -38,7 +40,7 @@ export class Pacing {
     return (this.held = release);
   }
 
-  /** Runs a step of the item in hand later, unless the table's animations are cleared first. */
+  /** Runs a step of the current change after a delay. `cancelWaits` cancels it. */
   wait(milliseconds: number, step: () => void = this.held): void {
     if (!(milliseconds > 0)) return step();
     this.delays.push(Delay.wait(milliseconds, this.releasing(step), null, null, this.delays));
@@ -48,7 +50,7 @@ export class Pacing {
     this.delays.push(Frame.wait(frames, this.releasing(step), null, null, this.delays));
   }
 
-  /** A step that fails lets the next item come. The wait logs the error. */
+  /** Wraps a step so that the next change comes even if the step fails. The timer logs the error. */
   private releasing(step: () => void): () => void {
     const release = this.held;
     return () => {
@@ -61,14 +63,14 @@ export class Pacing {
     };
   }
 
-  /** Runs a step at the start of a frame's free time, so that one frame never bears the changes of several tables. */
+  /** Runs a step early in a frame, so that several tables don't show their changes in the same frame. */
   waitForRoom(step: () => void, frames = MOST_FRAMES): void {
     const { frameAge } = QVTicker.instance;
     if (!frames || frameAge < YOUNG_MS || frameAge > STANDSTILL_MS) step();
     else this.waitFrames(1, () => this.waitForRoom(step, frames - 1));
   }
 
-  /** The table is no longer bound to the item's queue. */
+  /** Forgets the current change without a release, because the table leaves the session. */
   drop(): void {
     this.held = NOTHING_HELD;
     this.cancelWaits();

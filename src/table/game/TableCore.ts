@@ -21,13 +21,13 @@ import type * as Elements from './elements';
 import { Pacing, type Release } from './Pacing';
 import { TableSounds } from './TableSounds';
 
-/** What a dialog, a seat or a button reports: an action, and fields of its own. */
+/** An action that a dialog, a seat or a button reports, with its parameters. */
 export interface ActionRecord {
   readonly action: string;
   readonly [field: string]: any;
 }
 
-/** Shows one paced change, and calls `release` when it is shown. Should it throw, the change is released for it. */
+/** Shows one paced change and then calls `release`. If it throws, `TableFeed` releases the change. */
 export type ChangeHandler = (change: any, release: Release) => unknown;
 export type ChangeMap = Record<string, ChangeHandler>;
 export type AnswerMap = Record<string, (answer: any) => unknown>;
@@ -44,33 +44,38 @@ export type ChipsOffer = [
   buyChipsAtThisTable?: boolean,
 ];
 
-/** The fields and elements of a table's controller, and the hooks that its modules call. `TableGame` puts them together. */
+/**
+ * Fields and elements of a table's controller, and the hooks that its modules call. `TableGame` implements
+ * them.
+ */
 export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> extends BuilderQVComponent {
   readonly pacing = new Pacing();
-  /** Ended by `removeGameEvents`; the listeners run as methods of the controller. */
+  /** Removed by `removeGameEvents`. The listeners run as methods of the controller. */
   readonly gameEvents = new Subscriptions(this);
-  /** The desktop's question whether the window may close, for as long as the table wants to be asked. */
+  /**
+   * Listens to the desktop's request to close the window. Only used while the table wants to confirm this.
+   */
   readonly closeRequests = new Subscriptions(this);
-  /** What the latest registration for a windfall follows. */
+  /** Listeners that keep the open windfall registration up to date. */
   readonly registration = new Subscriptions(this);
   readonly sounds = new TableSounds();
-  /** Who shows each paced change, while the table is built. */
+  /** The handler of each paced change. Filled while the table is built. */
   changes: ChangeMap = {};
 
   walletDependents: { setMode(mode: string, display?: string): void }[] | undefined;
   walletMode = '';
   walletDisplay = '';
-  /** The page's dialog to buy chips is open for this table. */
+  /** True if the page's buy-chips dialog is open for this table. */
   externalBuyChipsOpened = false;
-  /** What the server is still to hear of each player, as long as it has just heard of a mute. */
+  /** Mute requests that wait, by player. Only set during the pause after the last request. */
   mutes: Map<string, () => void> | undefined;
   needShowAnonymousMessage = false;
   windfallAutoRegister = false;
-  /** The buttons of the player's turn are showing. */
+  /** True if the buttons of the player's turn are visible. */
   activeActions = false;
-  /** A state has been shown since the table was bound. */
+  /** True if the table has shown a state since it was bound to the session. */
   stateIsLoaded = false;
-  /** Closed for good: the page removes it. */
+  /** True if the table is closed and the page will remove it. */
   closed = false;
   closeFrame: IDestructor | undefined;
 
@@ -81,7 +86,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
 
   // ---------------------------------------------------------------- hooks
 
-  /** From `initControls` to `destructorTheme`. */
+  /** Exists from `initControls` until `destructorTheme`. */
   abstract get actionsManager(): IActionsManager | undefined;
   abstract getThemeExtraId(): string;
   abstract getStackLevelChangeMessage(): string;
@@ -100,13 +105,13 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
   abstract stateTournamentInfo(info?: TournamentInfo | null): void;
   abstract parseAction(action: string, selected?: boolean): void;
 
-  // ---------------------------------------------------------------- the session and the host
+  // ---------------------------------------------------------------- session and host
 
   get net(): ITableSession | undefined {
     return this._net;
   }
 
-  /** The network, for whatever only runs while one is bound. */
+  /** The session, for code that only runs while the table has one. */
   get session(): ITableSession {
     return required(this._net, 'table network');
   }
@@ -131,12 +136,15 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this._tableLayout?.gameId ?? '';
   }
 
-  /** For whatever has awaited something: whether the table still shows the session that it began with. */
+  /** True if the table still shows this session. Check it after an `await`. */
   isShowing(net: ITableSession): boolean {
     return this._net === net && !this.closed;
   }
 
-  /** Ticks until the clock of the player's turn stops. Without a line no end of the turn would be heard of. */
+  /**
+   * Ticks until the clock of the player's turn stops. Silent without a connection, because the end of the
+   * turn would not arrive.
+   */
   runMetronome(): void {
     const { connected, actionTimer } = this.session;
     if (connected && actionTimer.running) this.sounds.runMetronome();
@@ -146,7 +154,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     this.sounds.stopMetronome();
   }
 
-  /** Releases the item in hand, if there is one: for the end of an animation. */
+  /** Releases the current change, if there is one. Called at the end of an animation. */
   releaseQueue(): void {
     this.pacing.release();
   }
@@ -155,7 +163,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     for (const manager of this._complexManagers) manager.setSource(key, value);
   }
 
-  // ---------------------------------------------------------------- elements that every build has
+  // ---------------------------------------------------------------- required elements
 
   get components(): BaseContainer {
     return this.needed('components');
@@ -248,7 +256,7 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this.optional('buttonRakeStructure');
   }
 
-  /** The build is trusted to put the right class behind a name. */
+  /** Doesn't check the class of the element. */
   optional<T>(name: string): T | undefined {
     return this._elements.get(name) as T | undefined;
   }
@@ -259,12 +267,11 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
 
   // ---------------------------------------------------------------- seats
 
-  /** The player's own seat. */
   get ownSeat(): Seat | undefined {
     return this.seats.active[this.session.status.mySeat];
   }
 
-  /** For what the server tells of a seat, which can't be shown without it. */
+  /** Returns a seat that the server names. Throws if it doesn't exist. */
   seatAt(id: number | undefined): Seat {
     return required(this.seats.active[id ?? -1], `seat ${id}`);
   }
@@ -289,9 +296,9 @@ export abstract class TableCore<Seat extends TableSeatMobile = TableSeatMobile> 
     return this.seats.active.find(seat => seat.nick === nick && seat.netIcon === netIcon);
   }
 
-  /** Chooses the buttons to join the table or its waiting lists anew. */
+  /** Updates the buttons that join the table or its waiting lists. */
   refreshWaitingListButtons(thisTableActionsEnabled = true): void {
-    // Whoever has a seat has bought in.
+    // A player with a seat has already bought in.
     if ((this._net?.status.mySeat ?? -1) > -1) this.externalBuyChipsOpened = false;
     this.actionsManager?.setWaitingListButtons(
       this.isAnySeatAvailable(),

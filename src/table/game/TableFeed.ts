@@ -9,7 +9,10 @@ import type { AnswerMap, TableCore } from './TableCore';
 
 const UNKNOWN_ANSWER = `\n\n=== [Unknown ASYNC response] ${'='.repeat(40)}\n`;
 
-/** Hands what a table's session announces to the handlers, and sees to it that no failure stops the table. */
+/**
+ * Passes the changes and answers of a table's session to their handlers. If a handler fails, the table
+ * continues.
+ */
 export class TableFeed {
   answers: AnswerMap | undefined;
   private restoreFailed = false;
@@ -20,16 +23,16 @@ export class TableFeed {
     const { game } = this;
     const net = game.session;
     const name = XPath.nodeName(item);
-    // What they report at their end is none of the state's.
+    // Stop the animations first. Otherwise their ends would affect the new state.
     if (name === P.SD_GAME_STATE) this.run(() => game.clearDistributors());
     const release = game.pacing.hold(net, item);
     const handler = Object.hasOwn(game.changes, name) ? game.changes[name] : undefined;
     if (!handler) return release();
     if (name !== P.SD_GAME_STATE) {
-      // Handlers may change what they get, while the session keeps the original.
+      // Handlers may modify the change, so they get a copy.
       const change = recordOf(ObjectUtils.deepCloneObject(item));
       const show = () => this.run(() => handler.call(game, change, release), release);
-      // The session forgets the winners as soon as it has announced the end of the hand.
+      // Show the end of a hand immediately, because the session then forgets the winners.
       return name === P.XML_END_HAND || net.details.isHistory ? show() : game.pacing.waitForRoom(show);
     }
 
@@ -44,7 +47,7 @@ export class TableFeed {
       release();
       if (!game.isShowing(net)) return;
       game.tableCompleted();
-      // Once only: a state that always fails would be asked for without end.
+      // Join again only once. Otherwise a state that always fails would be requested forever.
       if (!failedBefore) net.joinTable();
     });
   }

@@ -34,9 +34,9 @@ function handling(name: string, handler: ChangeHandler): void {
   });
 }
 
-describe('the release of paced changes', () => {
+describe('release of paced changes', () => {
   it.each(['action', 'failed'])(
-    'waits for the "%s" of an animation, and passes over what nobody shows',
+    'waits for the "%s" of an animation, and skips changes without a handler',
     end => {
       const { game, table } = open();
       table.play(DRAW, '<GameFlagsChange/>', DEALER);
@@ -47,7 +47,7 @@ describe('the release of paced changes', () => {
     },
   );
 
-  it('shows a throw at once, and no change waits for it', () => {
+  it('shows a throw immediately, and no change waits for it', () => {
     AppSettings.setRecord(S.SHOW_THROWABLE_OBJECTS, true);
     const { game, table } = open();
     const distribute = vi.fn();
@@ -59,7 +59,7 @@ describe('the release of paced changes', () => {
     expect(game.dealerChipControl.newPosition).toHaveBeenCalledWith(1);
   });
 
-  it('counts once: a second or a late call does not release the next change', () => {
+  it('counts only once: a second or late call does not release the next change', () => {
     const releases: Release[] = [];
     handling('Dealer', (_change, release) => releases.push(release));
     const { table } = open();
@@ -72,7 +72,7 @@ describe('the release of paced changes', () => {
   it.each<[string, ChangeHandler]>([
     ['throws', () => JSON.parse('{')],
     ['rejects', () => Promise.reject(new Error('no'))],
-  ])('goes on after a handler that %s', async (_how, handler) => {
+  ])('continues after a handler that %s', async (_how, handler) => {
     handling('Dealer', handler);
     const { table } = open();
     table.play(DEALER, DRAW, DEALER);
@@ -80,7 +80,7 @@ describe('the release of paced changes', () => {
     expect(table.announced()).toBe('Dealer DetermineDealer');
   });
 
-  it('drops a timer with the animations', () => {
+  it('cancels timers together with the animations', () => {
     const step = vi.fn();
     const { game } = open();
     game.pacing.wait(100, step);
@@ -89,7 +89,7 @@ describe('the release of paced changes', () => {
     expect(step).not.toHaveBeenCalled();
   });
 
-  it('asks once for a fresh state when one cannot be shown, and still completes', () => {
+  it('requests a new state once if the state can not be shown, and still completes', () => {
     const { game, table } = open();
     const complete = vi.fn();
     game.addEvent('complete', complete);
@@ -106,7 +106,7 @@ describe('the release of paced changes', () => {
     ]);
   });
 
-  it('arranges the seats anew before it shows the state of a table that has more of them', () => {
+  it('rearranges the seats before it shows the state of a table with more seats', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const arranged = vi.mocked(game.seats.reBuild);
     game.shown.mockImplementation(() => expect(arranged).toHaveBeenCalledTimes(1));
@@ -115,13 +115,13 @@ describe('the release of paced changes', () => {
     expect(game.shown).toHaveBeenCalledTimes(3);
   });
 
-  it('sets the final bounties at once where nothing plays a knock-out', () => {
+  it('sets the final bounties immediately if there is no knockout animation', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play('<KnockoutPayouts><KnockoutBounty seat="1" amount="7.5"/></KnockoutPayouts>', DEALER);
     expect([game.seats.active[1]?.knockoutValue, table.announced()]).toEqual([7.5, 'KnockoutPayouts Dealer']);
   });
 
-  it('gives an action of "me" the own seat', () => {
+  it('adds the seat of the player to an action of "me"', () => {
     const seen = vi.fn();
     handling('PlayerActionSitOut', seen);
     open().table.play('<PlayerAction me="true"><SitOut/></PlayerAction>');
@@ -129,8 +129,8 @@ describe('the release of paced changes', () => {
   });
 });
 
-describe('the life of a table', () => {
-  it('leaves no listener, watcher or handler after a rebuild, a replay and its end', () => {
+describe('opening and closing a table', () => {
+  it('leaves no listener, watcher or handler after a rebuild, a replay and the end', () => {
     const table = TestTable.joined();
     table.play(hand(1));
     const replay = new HistoryNetwork();
@@ -176,7 +176,7 @@ describe('the life of a table', () => {
     expect(table.announced()).toBe('DetermineDealer Dealer');
   });
 
-  it('is rebuilt when the theme is changed, with the session held meanwhile', () => {
+  it('is rebuilt after a change of the theme, while the session is paused', () => {
     const { game, table } = open();
     const initControls = game.initControls.bind(game);
     const paused: boolean[] = [];
@@ -188,21 +188,24 @@ describe('the life of a table', () => {
     expect([game.theme, paused, table.paused]).toEqual(['night#poker', [true], false]);
   });
 
-  it.each(['living', 'dead'])('asks a seated player, and closes once without an answer: a %s line', line => {
-    const { game, table, host } = open();
-    vi.spyOn(table, 'connected', 'get').mockReturnValue(line === 'living');
-    game.externalAction('leaveTable');
-    expect([table.sent(), [...game.layer.dialogs.keys()]]).toEqual(['', ['DialogLeaveTable']]);
-    game.answer('DialogLeaveTable', 'ok');
-    game.answer('DialogLeaveTable', 'ok');
-    game.externalAction('SitOut');
-    expect(table.sent()).toBe('<LeaveTable/>');
-    frames(12);
-    table.close();
-    expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
-  });
+  it.each(['living', 'dead'])(
+    'asks a seated player first, and closes once even without an answer: connection %s',
+    line => {
+      const { game, table, host } = open();
+      vi.spyOn(table, 'connected', 'get').mockReturnValue(line === 'living');
+      game.externalAction('leaveTable');
+      expect([table.sent(), [...game.layer.dialogs.keys()]]).toEqual(['', ['DialogLeaveTable']]);
+      game.answer('DialogLeaveTable', 'ok');
+      game.answer('DialogLeaveTable', 'ok');
+      game.externalAction('SitOut');
+      expect(table.sent()).toBe('<LeaveTable/>');
+      frames(12);
+      table.close();
+      expect(host.calls).toEqual(['closePrepare', 'closeWindow']);
+    },
+  );
 
-  it('lets who keeps the seat of a finished tournament go without a question', () => {
+  it('does not ask players who have finished the tournament but still have their seat', () => {
     const { game, table } = open();
     vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
     table.status.meRanked = true;
@@ -210,7 +213,7 @@ describe('the life of a table', () => {
     expect([table.sent(), game.layer.dialogs.size]).toEqual(['<LeaveTable/>', 0]);
   });
 
-  it('asks who sat down after the replayed hand, too, before he leaves from its replay', () => {
+  it('asks players who leave from a replay, even if they sat down after the replayed hand', () => {
     const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
     table.play(hand(1));
     const replay = new HistoryNetwork();
@@ -227,21 +230,21 @@ describe('the life of a table', () => {
     expect(raised).toHaveBeenCalledWith('action', game, expect.objectContaining({ action: 'leaveTable' }));
   });
 
-  it('stays on the screen, emptied, when the server closes it', () => {
+  it('stays visible without players when the server closes it', () => {
     const { game, table, host } = open();
     table.close(true, 'Why');
     expect([...game.layer.toasts]).toEqual([['close', 'warning: Why']]);
     expect([game.seats.active.map(seat => seat.state).join(), host.calls]).toEqual(['empty,empty,empty', []]);
   });
 
-  it('has closed when the server ends it for good, though a restart was announced before', () => {
+  it('is closed if the server ends it for good, even after an announced restart', () => {
     const { game, table } = open();
     table.restorableDisconnect = true;
     table.receive('<ShutdownTable restorable="false"/>');
     expect([[...game.layer.dialogs.keys()], [...game.layer.toasts.keys()]]).toEqual([[], ['close']]);
   });
 
-  it('says that it was given up, also to who comes back to it, and offers to enter again', () => {
+  it('shows that reconnecting failed, also when the player returns, and offers to reconnect', () => {
     const { game, table } = open();
     table.callEvent('connection_lost');
     expect([...game.layer.dialogs.keys()]).toEqual(['DialogConnection']);
@@ -264,7 +267,7 @@ describe('the life of a table', () => {
   it.each([
     ['asks a seated player first', gameState(), {}, ['DialogConnection', 'DialogLeaveTable'], [], []],
     [
-      'leaves at once what the player only watches',
+      'closes a table immediately if the player only watches',
       gameState().replace(' me="0"', ''),
       {},
       ['DialogConnection'],
@@ -272,16 +275,16 @@ describe('the life of a table', () => {
       [],
     ],
     [
-      'gives up no seat at a table that is open in another place',
+      'keeps the seat at a table that is also open on another device',
       gameState(),
       { connectionReplaced: true },
       ['DialogConnection'],
       ['closeWindow'],
       [],
     ],
-    ['only closes the box once the connection is back', gameState(), { connected: true }, [], [], []],
+    ['only closes the dialog if the connection is back', gameState(), { connected: true }, [], [], []],
     [
-      'logs out where the last table is left',
+      'logs out if this was the last table',
       gameState(),
       { closed: true },
       ['DialogConnection'],
@@ -299,7 +302,7 @@ describe('the life of a table', () => {
     expect([[...game.layer.dialogs.keys()], host.calls, raised]).toEqual([dialogs, calls, actions]);
   });
 
-  it('keeps the password, as typed, for the next join', () => {
+  it('keeps the password exactly as typed for the next join', () => {
     const table = new TestTable('debug', 'secret', '7');
     table.receive(cashTable(), '<Error code="022"/>');
     const { game } = open(table);
@@ -310,17 +313,17 @@ describe('the life of a table', () => {
   });
 
   it.each([
-    ['at rest', {}, 1],
-    ['left for another', { clickable: false }, 0],
-    ['still on its way in', { x: 5 }, 0],
-  ])('hears keys only when it is the one in sight: %s', (_where, place, heard) => {
+    ['in front', {}, 1],
+    ['behind another table', { clickable: false }, 0],
+    ['still sliding in', { x: 5 }, 0],
+  ])('handles hotkeys only while it is in front: %s', (_where, place, heard) => {
     const { game } = open();
     const press = vi.spyOn(game, 'eventListenerHotkey').mockReturnValue();
     Object.assign(game, place).callEvent('hotkey', { action: 'gameActiveButton0' });
     expect(press).toHaveBeenCalledTimes(heard);
   });
 
-  it('stays silent in the background and behind a web page when the sound is switched on', () => {
+  it('stays silent in the background and behind a web page after sound is switched on', () => {
     const { game } = open();
     game.active = false;
     AppSettings.setRecord('volumeMute', 'false');
@@ -333,7 +336,7 @@ describe('the life of a table', () => {
     expect(game.audioPlayer.muted).toBe(true);
   });
 
-  it('tells when the server stops until the connection is back, and warns only of the last hand', () => {
+  it('shows the time of a server shutdown until it has reconnected, and warns only before the last hand', () => {
     const { game, table } = open();
     const told = (step: () => void) => {
       step();
@@ -346,7 +349,7 @@ describe('the life of a table', () => {
   });
 });
 
-describe('what the player does', () => {
+describe('actions of the player', () => {
   it.each([
     ['sendEmoji|:|', '<SendEmoji emoji=":|"/>'],
     ['buyChips', '<ReBuy/>'],
@@ -357,13 +360,13 @@ describe('what the player does', () => {
     expect(table.sent()).toBe(sent);
   });
 
-  it('leaves both waiting lists with one button', () => {
+  it('one button leaves both waiting lists', () => {
     const { game, table, host } = open();
     game.externalAction('LAWL');
     expect([table.sent(), host.calls]).toEqual(['<LeaveWaitingList/>', ['leaveGroupWaitingList']]);
   });
 
-  it('asks for one seat, and for another only after a refusal', () => {
+  it('requests one seat, and another one only after a refusal', () => {
     const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
     game.externalAction('JoinGame');
     game.externalAction('JoinGame');
@@ -374,7 +377,7 @@ describe('what the player does', () => {
     expect(table.sent()).toContain('<TakeSeat');
   });
 
-  it('offers no second entry to a windfall before the first is answered', () => {
+  it('offers no second windfall entry before the server confirms the first one', () => {
     const details = TOURNAMENT_TABLE.replace('SCHEDULED', 'WINDFALL');
     const info = '<TournamentInfo status="REGISTERING"/>';
     const { game, table } = open(TestTable.joined(details, gameState(info).replace(' me="0"', '')));
@@ -387,7 +390,7 @@ describe('what the player does', () => {
     expect([offers(''), offers('<TournamentPlayerRegistered/>')]).toEqual([false, true]);
   });
 
-  it('offers no second seat of a group before it is known what became of the first', async () => {
+  it('offers no second seat of a group before the result of the first request is known', async () => {
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('GROUP_VIEW'));
     const { game, table } = open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
     let fail = () => {};
@@ -408,14 +411,14 @@ describe('what the player does', () => {
     expect(waits).toEqual([true, true, false]);
   });
 
-  it('opens the settings at one table and closes them at the others', () => {
+  it('the settings open at one table and close at the others', () => {
     const host = new TestHost();
     const games = [open(undefined, host).game, open(undefined, host).game];
     for (const game of games) game.externalAction('settings');
     expect(games.map(game => game.layer.dialogs.size)).toEqual([0, 1]);
   });
 
-  it('can register for a windfall with money that comes while the dialog is open', () => {
+  it('a windfall registration can use money that arrives while the dialog is open', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     Object.assign(table.details, {
       tournamentDetails: { exists: true, mode: 'USD', maxEntries: 1 },
@@ -431,9 +434,9 @@ describe('what the player does', () => {
   });
 
   it.each([
-    ['is not answered', 'timeout', ['DialogLimits'], ''],
-    ['is taken', undefined, [], '<TakeSeat seat="0" password=""/>'],
-  ])('when a limit %s', async (_how, failure, dialogs, sent) => {
+    ['gets no answer', 'timeout', ['DialogLimits'], ''],
+    ['is accepted', undefined, [], '<TakeSeat seat="0" password=""/>'],
+  ])('if a limit %s', async (_how, failure, dialogs, sent) => {
     const { game, table } = open();
     const answer = { '#name': 'LimitsOnPokerSessions', $INode: true } as const;
     const ask = vi
@@ -447,8 +450,8 @@ describe('what the player does', () => {
   });
 });
 
-describe('what the server tells', () => {
-  it("hands a dialog another player's line as text, not as markup", () => {
+describe('messages from the server', () => {
+  it('shows messages of other players in a dialog as plain text, not as markup', () => {
     const { game, table } = open();
     game.layer.showDialog({ id: 'DialogRematch' });
     table.play(
@@ -459,7 +462,7 @@ describe('what the server tells', () => {
     expect(game.layer.updates).toMatchObject([{ message: { simpleText: expect.stringMatching(text) } }]);
   });
 
-  it('rings for what a player writes, unless he is muted', () => {
+  it('plays a sound for chat messages, unless the player is muted', () => {
     const { game, table } = open();
     AppSettings.setRecord(S.CHAT_SHOW_PLAYER_MESSAGES, true);
     const ring = vi.spyOn(game.audioPlayer, 'play').mockReturnValue(undefined);
@@ -470,7 +473,7 @@ describe('what the server tells', () => {
     expect(ring).toHaveBeenCalledOnce();
   });
 
-  it("keeps a captcha until the player's turn is over", () => {
+  it("shows a captcha only after the player's turn", () => {
     const { game, table } = open();
     const captcha = '<CaptchaState time="60000" elapsed="15000">AAAA</CaptchaState>';
     table.status.activeSeats = [0];
@@ -484,7 +487,7 @@ describe('what the server tells', () => {
     ]);
   });
 
-  it("shows the player's place that came while he was in the lobby, and only once", () => {
+  it('shows a result that arrived while the player was in the lobby, and only once', () => {
     const table = TestTable.joined(TOURNAMENT_TABLE);
     const state = '<TournamentInfoChange><TournamentInfo status="COMPLETED"/></TournamentInfoChange>';
     table.play(
@@ -503,9 +506,9 @@ describe('what the server tells', () => {
   const RANKED =
     '<TournamentPlayerRanked seat="0" placeFrom="2" placeTo="2"><Reenter buyIn="5"/></TournamentPlayerRanked>';
   it.each([
-    ['a table behind shows the place when it comes to the front', '7', ['DialogTournamentResult']],
-    ['a new entry at the same table hears nothing of the last one', '7@2', []],
-  ])('after a hand that nobody saw, %s', (_what, tableId, dialogs) => {
+    ['the table shows the result when it comes to the front', '7', ['DialogTournamentResult']],
+    ['a new entry at the same table does not show the result of the last one', '7@2', []],
+  ])('after a hand in the background, %s', (_what, tableId, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const look = () => {
       game.layer.hideDialogs();
@@ -520,10 +523,10 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['is knocked out and is taken to the next table to watch', '8', RANKED, [], ['DialogTournamentResult']],
-    ['is knocked out and goes on with another entry', '8@2', RANKED, ['reseating'], []],
-    ['plays on at the next table, where entries have no ids,', '8', '', ['reseating'], []],
-  ])('who %s while the hand is still shown', (_what, tableId, ranked, toasts, dialogs) => {
+    ['is knocked out and watches the next table', '8', RANKED, [], ['DialogTournamentResult']],
+    ['is knocked out and continues with another entry', '8@2', RANKED, ['reseating'], []],
+    ['continues at the next table, if entries have no ids,', '8', '', ['reseating'], []],
+  ])('a player who %s while the hand is still shown', (_what, tableId, ranked, toasts, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(DRAW, ranked);
     table.reseat(tableId);
@@ -533,7 +536,7 @@ describe('what the server tells', () => {
     expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
   });
 
-  it('the end of a session is one notice for the whole client, with and without a view', () => {
+  it('the end of a session shows one notice in the client, with and without a view', () => {
     const table = TestTable.joined();
     const notices: string[] = [];
     table.addEvent('showNotification', (_type, _table, { id }) => notices.push(id));
@@ -544,10 +547,10 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['who is out', '<NewPlayer seat="0"/>', '7', ['DialogTournamentResult']],
-    ['who has won, and keeps the seat,', '', '7', ['DialogTournamentResult']],
-    ['who enters again', '', '7@2', []],
-  ])('%s sees the place as long as he likes, or until he plays', (_who, left, tableId, dialogs) => {
+    ['a player who is out', '<NewPlayer seat="0"/>', '7', ['DialogTournamentResult']],
+    ['a winner who keeps the seat', '', '7', ['DialogTournamentResult']],
+    ['a player who reenters', '', '7@2', []],
+  ])('%s sees the result until they close it or play again', (_who, left, tableId, dialogs) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(RANKED, left);
     table.reseat(tableId);
@@ -559,9 +562,9 @@ describe('what the server tells', () => {
     ['the second of three', 3, 2, 1, true],
     ['the second of three, when the loss is known', 3, 2, 2, true],
     ['the third of three', 3, 3, 2, false],
-    ['one of three that play at once', 3, 3, 0, false],
-    ['the third where there is no limit', 0, 3, 2, true],
-  ])('who loses %s may enter again: %#', (_which, most, made, lost, again) => {
+    ['one of three simultaneous entries', 3, 3, 0, false],
+    ['the third without a limit', 0, 3, 2, true],
+  ])('a player who loses %s may reenter: %#', (_which, most, made, lost, again) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const entries = Array.from({ length: made }, (_, index) =>
       index < lost
@@ -574,7 +577,7 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.get('DialogTournamentResult')).toMatchObject({ message: { reentry: again } });
   });
 
-  it('an open result no longer offers a new entry once late registration has ended', () => {
+  it('an open result stops offering reentry at the end of late registration', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const status = (name: string) =>
       table.play(`<TournamentInfoChange><TournamentInfo status="${name}"/></TournamentInfoChange>`);
@@ -587,14 +590,14 @@ describe('what the server tells', () => {
   const BREAK = `<Rebuy cost="5" chips="1500" count="3"/><Break periodFrom="${NOW}" periodTo="${NOW + 60_000}"/>`;
   const ASKED = '<WaitingForRebuy time="60000" startTime="0"><Seat id="0"/></WaitingForRebuy>';
   it.each([
-    ['as before', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],
+    ['at the same price', '', '<Rebuy cost="5" chips="1500" count="2"/>', true],
     ['at another price', '', '<Rebuy cost="6" chips="1500" count="3"/><Addon cost="5" chips="2500"/>', false],
-    ['no more, but add-ons', '', '<Addon cost="5" chips="2500"/>', false],
-    ['no more, but add-ons for the same', '', '<Addon cost="5" chips="1500"/>', false],
-    ['no more, but the player is asked still', ASKED, '<Addon cost="5" chips="2500"/>', true],
-    ['as before, but not in a break', '', BREAK, false],
-    ['as before, and the player is asked in a break', ASKED, BREAK, true],
-  ])('leaves the rebuy dialog open when rebuys are sold %s', (_how, asked, offers, stays) => {
+    ['no longer, but add-ons are', '', '<Addon cost="5" chips="2500"/>', false],
+    ['no longer, but add-ons with the same terms are', '', '<Addon cost="5" chips="1500"/>', false],
+    ['no longer, but the server still waits for the player', ASKED, '<Addon cost="5" chips="2500"/>', true],
+    ['at the same price, and a break starts', '', BREAK, false],
+    ['at the same price, and the server waits for the player in a break', ASKED, BREAK, true],
+  ])('keeps the rebuy dialog open if rebuys are sold %s', (_how, asked, offers, stays) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(asked);
     const sell = (sold: string) =>
@@ -607,7 +610,7 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.has('DialogRebuy')).toBe(stays);
   });
 
-  it('an add-on that is open as its break begins stays open', () => {
+  it('an open add-on dialog stays open when the break starts', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const sell = (more: string) =>
       table.play(
@@ -620,12 +623,12 @@ describe('what the server tells', () => {
   });
 
   it.each([
-    ['while the server asks', '', 9000],
-    ['once the rebuy is bought', '<PendingReBuy amount="1500"/>', undefined],
-  ])("the menu's rebuy has the terms of a player who lost everything only %s", (_when, bought, time) => {
+    ['while the server waits for an answer', '', 9000],
+    ['after the rebuy is bought', '<PendingReBuy amount="1500"/>', undefined],
+  ])('a rebuy from the menu has the time limit of a busted player: %s', (_when, bought, time) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
-    // It was answered, but refused.
+    // The player answered, but the server refused.
     game.layer.hideDialogs();
     table.play(bought);
     game.externalAction('rebuy');
@@ -634,7 +637,7 @@ describe('what the server tells', () => {
     ]);
   });
 
-  it('asks for a rebuy again when the answer is refused', () => {
+  it('offers a rebuy again if the server refuses the answer', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="0"/></WaitingForRebuy>`);
     game.layer.hideDialogs();
@@ -643,7 +646,7 @@ describe('what the server tells', () => {
     expect(game.layer.dialogs.get('DialogRebuy')).toMatchObject({ time: 9000 });
   });
 
-  it('does not ask for a declined rebuy again, unless the player does', () => {
+  it('does not offer a declined rebuy again, unless the player asks for it', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = () => game.layer.dialogs.get('DialogRebuy')?.['time'];
     table.play(
@@ -655,14 +658,14 @@ describe('what the server tells', () => {
     expect([shown(), game.layer.toasts.has('rebuy')]).toEqual([undefined, true]);
     game.externalAction('rebuy');
     expect(shown()).toBe(9000);
-    // Now the purchase is refused.
+    // Now the server refuses the purchase.
     game.answer('DialogRebuy', 'ok');
     table.refuse();
     settle();
     expect(shown()).toBe(9000);
   });
 
-  it('offers a rematch again when the table is drawn anew, for the time that is left', () => {
+  it('offers a rematch again after the table is redrawn, for the remaining time', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     table.details.playerInfo = { tickets: { count: 0 } } as never;
     table.balance.getTargetBalance().total = 9;
@@ -671,10 +674,10 @@ describe('what the server tells', () => {
       const offer = game.layer.dialogs.get('DialogRematch')?.['rematchData'] as { time: number } | undefined;
       return offer && Math.round(offer.time / 1000);
     };
-    // It has waited for a second until the last hand was shown.
+    // The offer has waited for one second until the last hand was shown.
     table.play(`<Rematch time="10000" startTime="${NOW - 1000}" mode="USD">${parameters}</Rematch>`);
     expect(shown()).toBe(9);
-    // An acceptance that nobody has confirmed yet is not asked for again.
+    // Don't offer a rematch again if the player accepted it and the server has not confirmed yet.
     table.orders.place('rematch', NOW - 1000);
     stateRematch(game);
     expect(game.layer.dialogs.get('DialogRematch')).toMatchObject({ rematchData: { accepted: [0] } });
@@ -688,7 +691,7 @@ describe('what the server tells', () => {
     expect(left).toEqual([9, 5, undefined]);
   });
 
-  it('announces a new level, but not the first, nor to who reads his result', () => {
+  it('announces a new level, but not the first one, and not over a tournament result', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     const shown = [1, 2, 2, 3].map(level => {
       if (level === 3) table.play(RANKED);
@@ -716,8 +719,8 @@ describe('what the server tells', () => {
       'rebuy',
       `<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="1"/></WaitingForRebuy>`,
     ],
-    ['may end in a deal', 'DialogDealMaking', told('DEALING') + '<DealState dealType="ICM"/>'],
-  ])('who reads his result is not told over it that the tournament %s', (_what, id, change) => {
+    ['negotiates a deal', 'DialogDealMaking', told('DEALING') + '<DealState dealType="ICM"/>'],
+  ])('a tournament result is not covered by the message that the tournament %s', (_what, id, change) => {
     const shown = ['', RANKED].map(before => {
       const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
       table.play(before, change);
@@ -727,7 +730,7 @@ describe('what the server tells', () => {
   });
 });
 
-describe('the answers of dialogs', () => {
+describe('results of dialogs', () => {
   it.each<[string, string, object, string]>([
     ['DialogBuyChips', 'timeout', {}, '<CancelBuyChips/>'],
     ['DialogRebuy', 'ok', {}, '<ReBuy/>'],
@@ -746,7 +749,7 @@ describe('the answers of dialogs', () => {
     expect(table.sent()).toBe(sent);
   });
 
-  it('sends the answer to a deal once, and offers it again only after a refusal', () => {
+  it('sends the answer to a deal once, and offers the deal again only after a refusal', () => {
     const deal = `<TournamentInfo status="DEALING"/><DealState dealType="ICM" startTime="${NOW}" time="20000" acceptance="true"/>`;
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, gameState(deal)));
     game.answer('DialogDealMaking', 'acceptDeal', { voteMode: true });
@@ -761,7 +764,7 @@ describe('the answers of dialogs', () => {
     expect(answered()).toBe(false);
   });
 
-  it('who watches may look away from the talk about a deal, and back, until it is over', () => {
+  it('spectators can close and reopen the deal dialog until the deal is over', () => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE, gameState().replace(' me="0"', '')));
     const status = (name: string) =>
       `<TournamentInfoChange><TournamentInfo status="${name}"/></TournamentInfoChange>`;
@@ -784,9 +787,9 @@ describe('the answers of dialogs', () => {
 
   it.each([
     ['asks', undefined, ['DialogJoinGroupWaitingList'], false],
-    ['joins as last time', 'true', [], true],
-    ['stays out as last time', 'false', [], false],
-  ])('with tables of a group left over, %s', async (_how, remembered, dialogs, joins) => {
+    ['joins the waiting list as last time', 'true', [], true],
+    ['does not join it as last time', 'false', [], false],
+  ])('if a group has fewer seats than requested, %s', async (_how, remembered, dialogs, joins) => {
     const { game, table } = open();
     AppSettings.setRecord('autoJoinGroupWaitingListTemporary', remembered);
     const answer = { '#name': 'PutPlayerAtTablesGroupResult', $: { groupId: 'G', spotsLeft: '2' } };
@@ -798,7 +801,7 @@ describe('the answers of dialogs', () => {
   });
 });
 
-it('redraws the cards once for a save of several settings', () => {
+it('redraws the cards only once if several settings are saved together', () => {
   const { game } = open();
   const redraw = vi.mocked(game.seats.active[0]!.updateCards).mockClear();
   for (const key of [S.CARD_BACK, S.CARD_FOUR_COLORED, `${S.CARD_FACE}Night`])
@@ -811,7 +814,7 @@ it.each([
   ['rebuy', 'DialogRebuy', TOURNAMENT_TABLE],
   ['addon', 'DialogRebuy', TOURNAMENT_TABLE],
   ['addTable', 'DialogBuyChips', cashTable()],
-])('offers "%s" no second time while the first order is on its way', async (action, dialog, details) => {
+])('offers "%s" only once while the first order is pending', async (action, dialog, details) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => /GROUP/.test(name));
   const { game, table } = open(TestTable.joined(details, gameState()));
   const asked = async () => {

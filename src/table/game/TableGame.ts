@@ -52,8 +52,9 @@ interface SettingsControl {
 }
 
 /**
- * The base of the tables' controllers: builds a table's elements in its theme, and binds them to one session at a time,
- * live or replayed. It raises "complete" when a state is shown, and "action" for what the page must do.
+ * Base class of table controllers. Builds the elements of a table in its theme and connects them to one
+ * session at a time, live or replayed. Raises "complete" after a state is shown, and "action" for tasks of
+ * the page.
  */
 export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> extends TableHandlers<Seat> {
   private readonly feed = new TableFeed(this);
@@ -64,7 +65,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   private _settings: SettingsControl | undefined;
   private completion: Await | undefined;
 
-  // ---------------------------------------------------------------- what a family of games supplies
+  // ---------------------------------------------------------------- hooks for the kinds of games
 
   abstract getThemeSettingId(): string;
   abstract getBuildId(): string;
@@ -75,7 +76,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     return PokerSettings.TABLE_SKIN_POSTFIX_DEFAULT;
   }
 
-  // ---------------------------------------------------------------- what the page does
+  // ---------------------------------------------------------------- interface for the page
 
   override get net(): ITableSession | undefined {
     return this._net;
@@ -94,7 +95,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     if (this.title) this.title.external = value;
   }
 
-  /** The table that the player looks at. */
+  /** True if the player sees this table. */
   get active(): boolean {
     return this.sounds.active;
   }
@@ -102,7 +103,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
   set active(value: boolean) {
     const comes = value && !this.active;
     this.sounds.active = value;
-    // A table that is still being drawn shows it with its state.
+    // A table that is still loading shows the result together with its state.
     if (comes && this.stateIsLoaded) showUnseenResult(this);
   }
 
@@ -114,14 +115,14 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     return this._theme;
   }
 
-  /** A table has a theme of its own, whatever its page passes down. */
+  /** Ignores the theme of the page, because a table has its own theme. */
   override set theme(_value: string) {}
 
   externalAction(action: string, selected = false): void {
     this.parseAction(action, selected);
   }
 
-  /** The table counts as configured only once it is initialized. */
+  /** A table only counts as configured after `initialize`. */
   override configurate(): void {
     this._configured = false;
     this.title ??= new WindowTitle(
@@ -151,7 +152,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     net.pause();
     this.clearDistributors();
     this.destructorTheme();
-    // Losing its last handler has set the session going.
+    // Pause again: the session resumed when its last handler was removed.
     net.pause();
     super.theme = theme;
     this.build();
@@ -186,7 +187,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     return this._tableLayout?.isLayoutEnabled(node) ?? true;
   }
 
-  /** An element that comes later is served like those of the build. */
+  /** Elements that are added later get the same objects as those of the build. */
   override addElement(element: Container): void {
     if (this._tableLayout) setDependents(this, element);
     super.addElement(element);
@@ -237,7 +238,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.removeGameEvents();
     this._settings?.destructor();
     this._tableLayout?.destructor();
-    // These two are not always among the children.
+    // These two may have no parent.
     const loose = [this.optional<BaseContainer>('shuffler'), this.hudPanel];
     for (const element of loose) element?.removeFromParent();
     for (const child of [...this.removeChildren(), ...loose])
@@ -261,7 +262,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     if (this.session.details.isHistory) this.historyFade.applyEndState(this.historyMask, true);
   }
 
-  /** A stored theme that is not there gives way to the default. */
+  /** Falls back to the default theme if the stored one doesn't exist. */
   private chooseTheme(): string {
     const stored = () => AppSettings.string(this.getThemeSettingId()) + this.getThemeExtraId();
     const isLoaded = () => ResourceManager.getThemes().includes(stored());
@@ -270,7 +271,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     return stored();
   }
 
-  // ---------------------------------------------------------------- binding
+  // ---------------------------------------------------------------- session
 
   switchNetwork(net: ITableSession | undefined): void {
     this.cancelCompletion();
@@ -289,7 +290,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     if (!net) return;
     if (!replay) this.title?.setDataRoot(net.dataRoot);
     if (inBlinds !== -1) net.actionsStates.setGameSetting(ActionsConstants.GS_DISPLAY_BB, inBlinds);
-    // Before the table is built the session goes on by itself; `initialize` asks for its state.
+    // Before the table is built, the session continues alone. `initialize` will request its state.
     if (!this._tableLayout) return;
 
     this.addNetworkEvents();
@@ -313,12 +314,12 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     parseProfileSettings(this, details.profileSettings);
   }
 
-  /** A tournament may have moved the player to a table with more or fewer seats. */
+  /** Updates the layout if a tournament moved the player to a table with another number of seats. */
   fitSeats(): void {
     if (this._net && this._tableLayout?.outdated) this.rebind(this._net, this._tableLayout);
   }
 
-  /** Asks for the state, or tells why there will be none. */
+  /** Requests the state, or shows why the table can't be joined. */
   private join(): void {
     const net = this.session;
     if (net.closed) funcShowTableClosedMessage(this);
@@ -327,7 +328,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     else if (net.passwordProtected) showPasswordDialog(this);
     else {
       if (net.reseating) showReseatingMessage(this, false);
-      // The line went down while the table showed a replay, or nothing at all.
+      // The connection failed while the table showed a replay or no session.
       else if (net.inited && !net.connected && !net.requiredDisconnect) showConnectionLost(this);
       return net.fastJoinTable();
     }
@@ -376,9 +377,9 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.sounds.listen(events);
     events.on(this, {
       hotkey: (type, target, hotkey) => {
-        // While one table slides away for another, a key is for neither.
+        // Ignore hotkeys while one table slides away for another.
         if (!this.clickable || this.x) return;
-        // One that is still held from before is for nothing that has come since.
+        // A key that is still held down belongs to an earlier moment.
         if (hotkey.key?.repeat) hotkey.preventDefault?.();
         else this.eventListenerHotkey(type, target, hotkey);
       },
@@ -407,7 +408,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     for (const seat of this.seats.all) this.seatEvents.on(seat, { action: this.eventListenerSeat });
   }
 
-  /** One "complete" follows, when the frames have settled. */
+  /** Raises "complete" once, as soon as the frame rate is stable. */
   tableCompleted(): void {
     this.cancelCompletion();
     this.completion = Await.wait(() => {
@@ -423,7 +424,7 @@ export abstract class TableGame<Seat extends TableSeatMobile = TableSeatMobile> 
     this.completion = undefined;
   }
 
-  /** Ends every animation and every wait, without their releases. */
+  /** Stops all animations and timers without releasing their changes. */
   clearDistributors(): void {
     QVLog.info('[table] Clear distributors', this);
     this.pacing.cancelWaits();

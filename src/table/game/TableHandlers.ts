@@ -23,18 +23,21 @@ import { handleSeatAction, redirect } from './subjects/seatActions';
 import { stateTournamentInfo } from './subjects/tournament';
 import { TableCore, type ActionRecord, type AnswerMap, type ChangeMap, type DialogMap } from './TableCore';
 
-/** Where what happens at a table comes in: the methods that a family of games extends. The work is done in `subjects`. */
+/**
+ * Entry points for everything that happens at a table. Kinds of games override these methods. The work is
+ * done in `subjects`.
+ */
 export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobile> extends TableCore<Seat> {
   protected dialogHandlers: DialogMap = {};
 
-  /** Shows the whole state, releases it and ends with `tableCompleted`. */
+  /** Shows the whole state, calls `release` and ends with `tableCompleted`. */
   abstract parseGameState(state: GameState, release: Release): unknown;
   abstract changeTournamentPlayerMerged(
     change: Change<'getTournamentPlayerMerged'>,
     release: Release,
   ): unknown;
 
-  // ---------------------------------------------------------------- tables and hooks
+  // ---------------------------------------------------------------- handler maps and hooks
 
   createNetSyncMap(): ChangeMap {
     return {
@@ -119,7 +122,7 @@ export abstract class TableHandlers<Seat extends TableSeatMobile = TableSeatMobi
     this.releaseQueue();
   }
 
-  // ---------------------------------------------------------------- the ways in
+  // ---------------------------------------------------------------- event handlers
 
   handleInternalLink(
     id: string,

@@ -27,7 +27,7 @@ const CHAT_KEYS = [
 ];
 const PLAYER_CHAT_KEYS = [S.CHAT_SHOW_PLAYER_MESSAGES, S.CHAT_DRAW_CHAT_BALLOONS];
 
-/** By how many of the two settings of the players' chat are on. */
+/** Index: how many of the two chat settings are on. */
 const MUTE_CHAT = [
   ['buttonInfoPanelIconMuteChatDisabled', 'STR_WND_GAME_MUTE_CHAT_OFF_TOOLTIP'],
   ['buttonInfoPanelIconMuteChatUnknown', 'STR_WND_GAME_MUTE_CHAT_PARTIALLY_ON_TOOLTIP'],
@@ -37,7 +37,10 @@ const MUTE_CHAT = [
 const each = (keys: readonly string[], handler: () => void): SettingsMap =>
   Object.fromEntries(keys.map(key => [key, handler]));
 
-/** Keeps an open table in step with the player's settings. What is costly happens once for all keys of a save. */
+/**
+ * Applies changed settings to an open table. Expensive updates run once for all settings that are saved
+ * together.
+ */
 export class TableSettingsControl<Game extends TableCore = TableCore> extends EventCaller {
   protected readonly pending = { chat: false, cards: false, theme: false };
   private handlers: SettingsMap;
@@ -54,7 +57,10 @@ export class TableSettingsControl<Game extends TableCore = TableCore> extends Ev
     super.destructor();
   }
 
-  /** Without keys everything is applied, but for what would join the table again. */
+  /**
+   * Applies the changed settings. Without keys applies all, except for the one that would join the table
+   * again.
+   */
   refreshSettings(keys?: readonly string[]): void {
     const { owner, handlers } = this;
     for (const key of keys ?? Object.keys(handlers).filter(key => key !== S.TABLE_USE_RAISE_TO)) {
@@ -65,7 +71,7 @@ export class TableSettingsControl<Game extends TableCore = TableCore> extends Ev
     Object.assign(this.pending, { chat: false, cards: false, theme: false });
     if (chat) owner.chat?.updateSettings();
     if (cards) this.updateCards();
-    // Either way the skins are chosen anew; after a rebuild this control is gone.
+    // Both branches update the skins. This control no longer exists after a rebuild.
     if (theme) owner.updateTheme();
     else if (!keys || keys.some(key => key.startsWith(S.TABLE_SKIN_PREFIX))) owner.updateTableSkins();
   }
@@ -83,7 +89,7 @@ export class TableSettingsControl<Game extends TableCore = TableCore> extends Ev
       },
       [S.VOLUME_MUTE]: value => {
         owner.audioPlayer.enabled = value === 'false';
-        // A table in the background stays silent.
+        // Keep a table in the background silent.
         owner.sounds.refresh();
       },
       [S.CARD_FOUR_COLORED]: () => {

@@ -13,7 +13,7 @@ import { WebCall } from '../../shell/web/WebCall';
 
 const ENDLESSLY = -1;
 
-/** The sounds of one table, which are heard only while the player looks at it. */
+/** Sounds of one table. Only audible while the player sees the table. */
 export class TableSounds {
   readonly player = new SimpleSoundPlayer();
   private _active = true;

@@ -5,7 +5,7 @@ import { DataLabel } from '../../display/binding/DataLabel';
 import type { IExternal } from '../../net/dialogs/IExternal';
 import { ExternalProtocol } from '../../net/vocabulary/protocol/ExternalProtocol';
 
-/** Keeps the title of the window that holds a table, from a template that follows the table's data. */
+/** Updates the window title of a table from a template and the table's data. */
 export class WindowTitle {
   private readonly label = ComponentsPool.get(DataLabel);
 

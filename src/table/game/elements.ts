@@ -1,9 +1,9 @@
-// What the controller needs of those elements of a table that a build may leave out.
+// Interfaces of the optional elements of a table, as the controller uses them.
 import type { Container } from 'pixi.js';
 import type { IEventCaller } from '../../core/events/Interfaces';
 import type { VisibilityController } from '../../display/objects/VisibilityController';
 
-/** An element with a visibility of several sources, which raises events. */
+/** An element that raises events and that several sources can hide. */
 export interface Widget extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   enabled: boolean;
   readonly visibility: VisibilityController;
@@ -22,7 +22,6 @@ export interface SettingsPanel extends Panel {
 export interface ChatPanel extends Panel {
   lockToBottom: boolean;
   inputError(message: string | undefined): void;
-  /** Reads its settings again. */
   updateSettings(): void;
 }
 
@@ -40,7 +39,7 @@ export interface NotePanel {
 
 export type HudPanel = Container &
   Widget & {
-    /** -1 while it is hidden. */
+    /** -1 if hidden. */
     seatIndex: number;
     open(): void;
     hide(instantly?: boolean): void;

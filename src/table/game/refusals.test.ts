@@ -22,8 +22,8 @@ import { withGames } from './testGame';
 const { open, settle } = withGames();
 const WATCHING = gameState().replace(' me="0"', '');
 const refusal = (code: string) => `<Error code="${code}"/>`;
-describe('a table that may not be joined', () => {
-  it.each(['030', '099', '002'])('is shown all the same, whenever it is refused: %s', code => {
+describe('a table that refuses to be joined', () => {
+  it.each(['030', '099', '002'])('is still shown after the refusal: %s', code => {
     const table = new TestTable('debug', 'secret', '7');
     table.receive(cashTable(), refusal('030'));
     const { game } = open(table);
@@ -33,7 +33,7 @@ describe('a table that may not be joined', () => {
     expect(game.stateIsLoaded).toBe(true);
   });
 
-  it('is asked for again when the page comes back to it', () => {
+  it('is requested again when the page returns to it', () => {
     const table = new TestTable('debug', 'secret', '7');
     table.receive(cashTable(), refusal('030'));
     table.sent();
@@ -42,10 +42,10 @@ describe('a table that may not be joined', () => {
   });
 });
 
-describe('what was refused is offered again', () => {
+describe('after a refusal, the client offers again', () => {
   it.each([
-    ['once an order that may still be under way is done', '030', 1],
-    ['but not after a line of the chat', '026', 0],
+    ['a question, after a pending order has ended', '030', 1],
+    ['nothing, if it was a chat message', '026', 0],
   ])('%s', (_when, code, times) => {
     const { game, table } = open();
     table.orders.place('chips');
@@ -59,7 +59,7 @@ describe('what was refused is offered again', () => {
     expect(game.shown).toHaveBeenCalledTimes(times);
   });
 
-  it('the turn that runs on the time bank, also one that several have at once', () => {
+  it('a turn on the time bank, even if several players act at the same time', () => {
     const { game, table } = open();
     const bank = act(0, `UseTimeBank time="30000" startTime="${NOW + 14_000}"`);
     table.play(`<SynchronousActions>${turn(0, '<AcceptMultiBoards/>')}${turn(1)}</SynchronousActions>`, bank);
@@ -72,7 +72,7 @@ describe('what was refused is offered again', () => {
     expect(state.synchronousActions).toMatchObject([{ seat: 0, useTimeBank: true }, { seat: 1 }]);
   });
 
-  it('the turn, unless its buttons are there', () => {
+  it('a turn, unless its buttons are already visible', () => {
     const { game, table } = open();
     table.play(turn(0, '<Fold/><Call amount="0.1"/>'));
     const shown = [true, false].map(active => {
@@ -85,7 +85,7 @@ describe('what was refused is offered again', () => {
     expect(shown).toEqual([undefined, 0]);
   });
 
-  it('a password, until a state from the server says that it was right', () => {
+  it('the password dialog, until the server sends a state', () => {
     const { game, table } = open();
     game.layer.showDialog({ id: 'DialogPassword' });
     const asks = [refusal('023'), gameState()].map(answer => {
@@ -96,7 +96,7 @@ describe('what was refused is offered again', () => {
     expect(asks).toEqual([true, false]);
   });
 
-  it('no chips once the player has declined them', () => {
+  it('no chips if the player has declined them', () => {
     const { game, table } = open();
     table.receive('<BalanceInfo min="4" max="40" time="30000"/>');
     game.layer.showDialog({ id: 'DialogBuyChips' });
@@ -107,7 +107,7 @@ describe('what was refused is offered again', () => {
     expect(game.shown.mock.lastCall?.[0].seats.seat[0].timer).toBeUndefined();
   });
 
-  it('chips, within what the lost ones have left of the limit of the session', async () => {
+  it('chips, within the remaining loss limit of the session', async () => {
     const { game, table } = open();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));
     const limits = XPath.XMLStringToJSON('<LimitsOnPokerSessions lossAmountLeft="50"/>')!;
@@ -123,7 +123,7 @@ describe('what was refused is offered again', () => {
     ]);
   });
 
-  it('a seat whose limits the server would not tell', async () => {
+  it('a seat, if the server did not send its limits', async () => {
     const { game, table } = open(TestTable.joined(cashTable(), WATCHING));
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => name.includes('LIMITS'));
     const reason = XPath.XMLStringToJSON(refusal('030'));
@@ -145,7 +145,7 @@ it.each([
     undefined,
   ],
 ])(
-  'a table that is drawn anew before the answer does not sell %s twice',
+  'a table that is redrawn before the answer does not sell %s twice',
   async (_what, offer, dialog, value) => {
     const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
     game.openInGameBuyChips.mockImplementation(() => game.layer.showDialog({ id: 'DialogBuyChips' }));
@@ -162,14 +162,14 @@ it.each([
       if (waitingForRebuy) changeWaitingForRebuy(game, waitingForRebuy);
       asked.push(game.layer.dialogs.size);
     }
-    // Only the second refusal may have been that of the purchase.
+    // Only the second refusal may be about the purchase.
     expect(asked).toEqual([0, 1]);
   },
 );
 
 it.each([
-  ['for this seat answer its question', true],
-  ['for another table leave the question open', false],
+  ['for this seat answer its offer', true],
+  ['for another table keep the offer open', false],
 ])('chips bought through the group %s', (_what, here) => {
   const { game, table } = open();
   table.receive('<BalanceInfo min="4" max="40" time="30000"/>');
@@ -179,22 +179,25 @@ it.each([
 });
 
 describe('a captcha', () => {
-  it.each([false, true])('runs on while the table is drawn anew; its start is told: %s', told => {
-    const { game, table } = open();
-    const startTime = told ? `startTime="${table.serverTime.time - 15_000}"` : '';
-    const left = () => {
-      const { time, startTime: start, currentTime } = game.layer.dialogs.get('DialogCaptcha') as never;
-      return time - (currentTime - start);
-    };
-    table.play(`<CaptchaState time="60000" elapsed="15000" ${startTime}>AAAA</CaptchaState>`);
-    expect(left()).toBe(45_000);
-    vi.advanceTimersByTime(10_000);
-    game.layer.hideDialogs();
-    stateCaptcha(game, table.getCaptchaState()!);
-    expect(left()).toBe(35_000);
-  });
+  it.each([false, true])(
+    'keeps its remaining time after the table is redrawn, with a start time: %s',
+    told => {
+      const { game, table } = open();
+      const startTime = told ? `startTime="${table.serverTime.time - 15_000}"` : '';
+      const left = () => {
+        const { time, startTime: start, currentTime } = game.layer.dialogs.get('DialogCaptcha') as never;
+        return time - (currentTime - start);
+      };
+      table.play(`<CaptchaState time="60000" elapsed="15000" ${startTime}>AAAA</CaptchaState>`);
+      expect(left()).toBe(45_000);
+      vi.advanceTimersByTime(10_000);
+      game.layer.hideDialogs();
+      stateCaptcha(game, table.getCaptchaState()!);
+      expect(left()).toBe(35_000);
+    },
+  );
 
-  it('is told again once for a new picture, and not after every turn', () => {
+  it('updates the dialog only for a new picture, not after every turn', () => {
     const { game, table } = open();
     const update = vi.spyOn(game.interaction, 'updateDialog');
     table.play(
@@ -204,14 +207,14 @@ describe('a captcha', () => {
     expect([update.mock.calls.length, table.captchaIsWaiting]).toEqual([1, false]);
   });
 
-  it('that was answered wrongly is told of once', () => {
+  it('reports a wrong answer once', () => {
     const { game, table } = open();
     table.play('<CaptchaState success="false" failReason="WRONG_ANSWER"/>');
     expect([game.layer.toasts.size, table.getCaptchaState()]).toEqual([1, undefined]);
   });
 });
 
-it('asks no longer for chips that have come by themselves', () => {
+it('closes the buy-chips dialog if the player receives chips', () => {
   const { game, table } = open();
   game.layer.showDialog({ id: 'DialogBuyChips' });
   const asks = [1, 0].map(seat => {

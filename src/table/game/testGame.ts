@@ -1,4 +1,4 @@
-// A controller with plain stand-ins for its elements, on a session without a socket.
+// A table controller with simple test elements, and a session without a socket.
 import { beforeEach, vi } from 'vitest';
 import { ResourceManager } from '../../assets/packs/ResourceManager';
 import { AppInfo } from '../../core/environment/AppInfo';
@@ -50,7 +50,7 @@ export class TestLayer extends InteractiveContainer {
   hideMessages = () => this.toasts.clear();
 }
 
-/** Hands broadcasts to every table, the sender included. */
+/** Sends broadcasts to every table, including the sender. */
 export class TestHost implements IExternal {
   readonly isMain = true;
   readonly calls: string[] = [];
@@ -66,7 +66,7 @@ export class TestHost implements IExternal {
   }
 }
 
-/** Chooses the arrangement of the seats, and draws nothing. */
+/** Arranges the seats without drawing anything. */
 class TestLayout extends TableLayout {
   getLayoutId(): string {
     return 'TestTable';
@@ -110,7 +110,7 @@ export class TestGame extends TableGame {
     this.releaseQueue();
   }
 
-  /** A dialog reports an action. */
+  /** Simulates an action of a dialog. */
   answer(id: string, action: string, fields: object = {}): void {
     this.layer.callEvent('action', { action, ...fields, subTargets: [new TestDialog(id)] });
   }
@@ -131,7 +131,10 @@ function build(game: TestGame): void {
   );
 }
 
-/** A phone; `open` makes a table as the page does, and waits until it shows its state. */
+/**
+ * Sets up tests as on a phone. `open` creates a table like the page does, and waits until its state is
+ * visible.
+ */
 export function withGames() {
   let stage: ReturnType<typeof useTestStage>;
   withTables();
@@ -142,7 +145,7 @@ export function withGames() {
     vi.spyOn(ResourceManager, 'getThemes').mockReturnValue(['day#poker', 'night#poker']);
     vi.spyOn(ObjectBuilder, 'build').mockImplementation(game => build(game as TestGame));
     AppSettings.setRecord('themePoker', 'day');
-    // Every frame has room for a change.
+    // Every frame is early enough to show a change.
     vi.spyOn(QVTicker.instance, 'frameAge', 'get').mockReturnValue(0);
   });
   const settle = () => {
@@ -163,7 +166,7 @@ export function withGames() {
   };
   return {
     settle,
-    /** The same for a controller of the test's own. */
+    /** Like `open`, but for another controller. */
     show,
     frames(count: number): void {
       for (let i = 0; i < count; i++) stage.callEvent(ResolutionCall.FRAME);
