@@ -1,4 +1,4 @@
-// Everything that a player does at a table, but for the moves of the game and the answers of dialogs.
+// Commands of the player at a table, except for game actions and results of dialogs.
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { AppInfo } from '../../../core/environment/AppInfo';
@@ -45,7 +45,7 @@ import { isAskedToRebuy, showRebuyDialog, stateDeal } from './tournament';
 
 interface Call {
   readonly id: string;
-  /** What follows the id, each after a bar. */
+  /** The parts after the id, separated by "|". */
   readonly values: readonly string[];
   readonly selected: boolean;
 }
@@ -133,7 +133,7 @@ const SEATING: Commands = {
   },
   [A.MB_ADD_TABLE]: addTable,
   [A.MB_ADD_ENTRY]: game => game.external?.makeCall(Host.BOOST_BUYCHIPS),
-  // A replay knows its own seats only: the page tells whether the player has one at the table.
+  // A replay doesn't know the player's current seat. The page passes in `selected` whether there is one.
   [A.MB_LEAVE_TABLE]: (game, { selected }) => handleCloseRequest(game, selected),
   [A.AUTOJOIN_DROP_CHOICE]: game => {
     game.interaction.hideMessage(Ui.MESSAGE_ANY);
@@ -173,7 +173,7 @@ function rebuy(game: TableCore, { id }: Call): void {
   if (status.mySeat < 0 || closeDialog(game, Ui.DIALOG_REBUY)) return;
   if (isRebuyRestricted(details)) return showRestriction(game, RESTRICTED[id]?.[details.type ?? '']);
   if (id === A.MB_REBUY) {
-    // Who has lost everything has other terms than who only wants more.
+    // A busted player gets other terms than a player who only wants more chips.
     const wait = gameState?.waitingForRebuy;
     if (orders.isOpen('rebuy', wait?.startTime)) return;
     if (!wait || !isAskedToRebuy(game)) return showRebuyDialog(game);
@@ -186,9 +186,9 @@ function rebuy(game: TableCore, { id }: Call): void {
   showRebuyDialog(game, { isAddon: true, ...(!tournamentInfo?.break.launching && clock) });
 }
 
-// ---------------------------------------------------------------- the player's standing choices
+// ---------------------------------------------------------------- options of the player
 
-/** Gives the choice as the server calls it. */
+/** Stores the option and returns its name in the protocol. */
 function choose({ session: { actionsStates } }: TableCore, { id, values }: Call): string | undefined {
   actionsStates.setGameSetting(id, Number(values[0] ?? 0));
   return actionsStates.getGameSettingValue(id);

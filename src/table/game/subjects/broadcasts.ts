@@ -1,4 +1,4 @@
-// What the tables of one player tell each other through their host.
+// Messages between the player's open tables. The host delivers them.
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
@@ -40,7 +40,7 @@ export function broadcastCall(game: TableCore, action: string, ...values: unknow
   game.external?.makeCall(ExternalProtocol.BROADCAST, value);
 }
 
-/** The session's options decide whether this table is meant. */
+/** The options of the session decide whether this applies to this table. */
 export function applySessionOption(game: TableCore, option: string): void {
   const { sessionOptions } = game.session;
   if (SIT_INS.includes(option)) return sessionOptions.checkSitIn(option);
@@ -76,7 +76,7 @@ export function broadcastFlashEvent(game: TableCore, text: string): void {
   }
 }
 
-/** The table that is telling the others of a dialog it has opened. It hears its own broadcast too. */
+/** The table that is currently sending a broadcast about its dialog. It ignores its own broadcast. */
 let opener: TableCore | undefined;
 
 function announceDialog(game: TableCore, action: string): void {

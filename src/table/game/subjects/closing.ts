@@ -1,4 +1,4 @@
-// Wiping a table, and the ways in which it ends.
+// Clearing and closing a table.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { SimpleCall } from '../../../core/events/SimpleCall';
 import { DataService } from '../../../data/DataService';
@@ -20,10 +20,10 @@ import type { TableCore } from '../TableCore';
 import { pushDetails } from './dependents';
 import { closeDialog, isOpen, toast } from './messages';
 
-/** How long a table waits for the server to confirm that the player has left. */
+/** A table waits this long for the server to confirm that the player has left. */
 const LEAVE_FRAMES = 10;
 
-/** The last players of a tournament keep their seats when it is over. */
+/** True if the player still plays here. The last players of a tournament keep their seats after its end. */
 const plays = ({ session: { details, status } }: TableCore) =>
   status.mySeat > -1 && (details.isHistory || !status.meRanked || status.rematchAccepted);
 
@@ -35,7 +35,7 @@ export function stateCleaner(game: TableCore): void {
   game.timeBank?.stop();
   game.timeBank?.visibility.process('game', false);
   closeDialog(game, Ui.DIALOG_REMATCH);
-  // Who is out, or has won, closes it himself, however often the table is drawn anew meanwhile.
+  // Keep the result of players who are out or have won. Only they close it.
   if (plays(game)) closeDialog(game, Ui.DIALOG_TOURNAMENT_RESULT);
 }
 
@@ -62,7 +62,7 @@ export function clearSeat(seat: TableSeatMobile, own: boolean, available: boolea
   seat.noteIcon = '';
   seat.animation = false;
   seat.setBalance(0);
-  // Who comes next may have no chips yet, and would keep it.
+  // Remove the cap, because the next player may sit down without chips.
   seat.setCap(0);
   seat.playerHud = null;
   seat.reconnecting = seat.reserved = false;
@@ -83,7 +83,7 @@ export function funcShowTableClosedMessage(game: TableCore): void {
   game.setComplexInfoData(ProtocolData.TABLE_IS_CLOSED, true);
 }
 
-/** The closed table stays on the screen. */
+/** Ends the game. The table stays visible. */
 export function softCloseTable(game: TableCore): void {
   game.clearDistributors();
   game.stateCleaner();
@@ -91,7 +91,7 @@ export function softCloseTable(game: TableCore): void {
   funcShowTableClosedMessage(game);
 }
 
-/** The host removes the table. */
+/** Lets the host remove the table. */
 export function hardCloseTable(game: TableCore): void {
   if (game.closed) return;
   game.closeRequests.clear();
@@ -102,14 +102,14 @@ export function hardCloseTable(game: TableCore): void {
   game.external?.makeCall(ExternalProtocol.CLOSE_WINDOW);
 }
 
-/** Tells the server first. */
+/** Leaves the table on the server first, and then removes it. */
 export function saveCloseTable(game: TableCore): void {
   const net = game.session;
   if (net.closed) return hardCloseTable(game);
-  // A second answer to the question comes before the first has closed the table.
+  // The player may confirm twice before the table is closed.
   if (game.closeFrame) return;
   if (AppInfo.mobile) game.external?.makeCall(ExternalProtocol.CLOSE_PREPARE);
-  // Set first: leaving without a line closes the table at once.
+  // Set this before the request: without a connection, leaving closes the table immediately.
   game.closeFrame = Frame.wait(LEAVE_FRAMES, () => hardCloseTable(game));
   if (net.details.isHistory) game.callEvent(SimpleCall.ACTION, { action: PokerActions.MB_LEAVE_TABLE });
   else {
@@ -123,20 +123,23 @@ export function waitingListOf(game: TableCore): Change<'getWaitingList'> | undef
   return item && recordOf(item);
 }
 
-/** Returns what leaving costs. Only in an open-face round the hand in play still counts after the player has left. */
+/**
+ * Returns a warning about what the player loses. After leaving an open-face round, the current hand still
+ * counts.
+ */
 const lossOf = ({ details, status }: ITableSession): string =>
   details.isOpenFace && !details.isHistory && status.meInGame ? '{locale|STR_WARN_LEAVE_ROUND}' : '';
 
-/** Asks first when the player would give up a seat or a place in a waiting list. */
+/** Asks for confirmation if the player would lose a seat or a position on a waiting list. */
 export function handleCloseRequest(game: TableCore, seatedBehind = false): void {
   const { closed, connectionReplaced, details, status } = game.session;
-  // The player has the table open in another place: "LeaveTable" could give up the seat there.
+  // The table is open on another device. "LeaveTable" could give up the seat there.
   if (connectionReplaced) return hardCloseTable(game);
   const entries = details.groupMyWaitingListEntries || (Number.isFinite(waitingListOf(game)?.me) ? 1 : 0);
   const seated = seatedBehind || plays(game);
   if (closed || (!entries && !seated)) return saveCloseTable(game);
   const rematches = status.rematchAccepted && isOpen(game, Ui.DIALOG_REMATCH);
-  // Another table may have come between two taps.
+  // The title shows which table is meant, because another table may have come to the front.
   const title = details.tableName ?? '';
   game.interaction.showDialog({ ...Ui.leaveTable(entries, seated, rematches, lossOf(game.session)), title });
 }
@@ -152,7 +155,7 @@ export function forgetShutdown(game: TableCore): void {
   DataService.clearData(pathOf(game, DataKeyLobby.SHUTDOWN_TIME));
 }
 
-/** Warns of the shutdown that is stored. */
+/** Warns about the stored shutdown time. */
 export function showShutdown(game: TableCore, id: string): void {
   const time = Number(DataService.getData(pathOf(game, DataKeyLobby.SHUTDOWN_TIME)) ?? 0);
   const lastHand = !!DataService.getData(pathOf(game, DataKeyTable.IS_LAST_HAND));

@@ -1,4 +1,4 @@
-// Hands the elements of a table what they ask for, and keeps their amounts and facts current.
+// Provides the elements of a table with the objects that they need, and updates their data.
 import type { Container } from 'pixi.js';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { QVLog } from '../../../core/log/QVLog';
@@ -12,7 +12,7 @@ import type { TableCore } from '../TableCore';
 import { isOpen, showSeatingToTourneyMessage, showTournamentState } from './messages';
 import { nextLevelValueText } from './tournamentTexts';
 
-/** The house's shares are never shown in big blinds. */
+/** Fees and jackpots are never shown in big blinds. */
 const ALWAYS_MONEY: readonly unknown[] = ['dealerChipsStack', 'jackpotChipsStack'];
 const OVER: readonly unknown[] = [
   'CLOSED',
@@ -35,7 +35,7 @@ export function setDependents(game: TableCore, element: Container): void {
     Interfaces.cast(element, 'IComplexElement')?.lockChildren
   )
     return;
-  // A child may remove itself when it hears of the game.
+  // Iterate over a copy, because a child may remove itself.
   for (const child of element.children.slice())
     if (!nameOf(child)?.includes('instance')) setDependents(game, child);
 }
@@ -78,7 +78,7 @@ export function pushTableKind(game: TableCore): void {
   game.setComplexInfoData(ProtocolData.TABLE_IS_SINGLE, !isTournament);
 }
 
-/** Gives the panels a group of the details, or what they show without it. */
+/** Passes a group of details to the panels. With `emptied`, passes the empty values. */
 export function pushDetails(game: TableCore, group: GameDetailsKeyGroup, emptied = false): void {
   const { details } = game.session;
   for (const { key, empty } of details.keys(group)) {
@@ -86,11 +86,11 @@ export function pushDetails(game: TableCore, group: GameDetailsKeyGroup, emptied
   }
 }
 
-/** Tells the panels what the next level brings. */
+/** Passes the blinds of the next level to the panels. */
 export function pushNextLevel(game: TableCore): void {
   const text = nextLevelValueText(game.session);
   game.setComplexInfoData(ProtocolData.NEXT_LEVEL_VALUE, text);
-  // Through a replay the table's menu goes on to show the live table.
+  // During a replay, the menu of the table still shows the live table.
   if (!game.session.details.isHistory) game.gameSettings?.setSource(ProtocolData.NEXT_LEVEL_VALUE, text);
 }
 
@@ -105,7 +105,7 @@ export function updateComplexData(game: TableCore): void {
   game.updateWalletMode();
 }
 
-/** A windfall is registered for at its table. */
+/** Shows the buttons to register and unregister. Players register for a windfall at its table. */
 export function drawTourneyRegisterState(game: TableCore): void {
   const { details, orders, status } = game.session;
   if (!details.isWindfall) return;

@@ -1,4 +1,4 @@
-// What follows from the answers of a table's dialogs.
+// Handlers for the results of a table's dialogs.
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { SimpleCall } from '../../../core/events/SimpleCall';
@@ -41,7 +41,7 @@ import { closeDealMaking, refreshAddonBreak, showTimeLimitFinish } from './tourn
 
 type Handler = (game: TableCore, result: ActionRecord) => unknown;
 
-/** Picks a handler by the action. */
+/** Returns a handler that selects another one by the action of the result. */
 const byAction =
   (handlers: Readonly<Record<string, Handler>>, otherwise?: Handler): Handler =>
   (game, result) =>
@@ -91,7 +91,7 @@ const buyChips = byAction({
   },
   [Ui.ACTION_CLOSE]: game => {
     const { buyIn } = game.session;
-    // The player may keep the seat, sitting out, and is not to be asked again.
+    // The player may keep the seat and sit out. Don't offer the chips again.
     if (buyIn) buyIn.time = 0;
     cancelBuying(Ui.DIALOG_BUY_CHIPS)(game);
     if (!game.session.details.isTournament && isSittingOut(game)) offerSitIn(game);
@@ -105,7 +105,7 @@ const buyChips = byAction({
   redirect,
 });
 
-/** What pays, and how many times. */
+/** For each action, the means of payment and the number of rebuys. */
 const REBUYS: Readonly<Record<string, readonly [type: string, number: number]>> = {
   [Ui.ACTION_OK]: ['BALANCE', 1],
   [Ui.ACTION_REBUY]: ['BALANCE', 1],
@@ -147,10 +147,10 @@ function rebuy(game: TableCore, result: ActionRecord): void {
 const seatFor = ({ session: { status } }: TableCore, result: ActionRecord): number =>
   status.mySeat > -1 ? status.mySeat : result.seatIndex;
 
-/** The sessions whose limits are on their way. */
+/** Sessions that are currently sending new limits. */
 const settingLimits = new WeakSet<object>();
 
-/** Without an answer the dialog stays open, so that the player can try again. */
+/** If there is no answer, the dialog stays open, so that the player can try again. */
 async function setLimits(game: TableCore, result: ActionRecord): Promise<void> {
   const net = game.session;
   if (settingLimits.has(net)) return;
@@ -234,7 +234,7 @@ const rematch = byAction({
   },
   [A.REJECT_REMATCH]: game => game.session.requests.actionRejectRematch(),
   [A.ACCEPT_REMATCH]: (game, { regType }) => {
-    // Set at once: the new table may open while the answers still wait for their turn in the queue.
+    // Do this now. The new table may open while the server's answers still wait in the queue.
     const { gameState, orders, requests } = game.session;
     NetworkServices.networks.followTable(game.session);
     orders.place('rematch', gameState?.rematch?.startTime);
@@ -243,7 +243,7 @@ const rematch = byAction({
   [A.DLG_REFRESH_BALANCE]: refreshBalance(TargetBalanceType.TOURNAMENT, 'id'),
 });
 
-// The host may end the table within a call: whatever needs the table comes before.
+// Call the host last, because it may destroy the table during the call.
 const tournamentResult = byAction(
   {
     [Ui.ACTION_REENTER]: game => {
@@ -295,7 +295,7 @@ export function answerQuestion(game: TableCore, { action, question = '', variati
   closeDialog(game, Ui.DIALOG_MESSAGE, variation);
   if (action !== Ui.ACTION_OK) {
     if (id !== Ui.QUESTION_CONNECTION) return;
-    // A player who decides to stay still needs the button to enter again.
+    // If the player stays, they still need the button to reconnect.
     if (game.session.interrupted) showConnectionGivenUp(game);
     handleCloseRequest(game);
   } else if (id === Ui.QUESTION_CONNECTION) {
@@ -323,7 +323,7 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_CONNECTION]: game => {
     const { connected, closed } = game.session;
     if (connected) closeDialog(game, Ui.DIALOG_CONNECTION);
-    // The player has left the last table, and there is no lobby to go to.
+    // The player has left the last table, and there is no lobby to return to.
     else if (closed) game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
     else handleCloseRequest(game);
   },
@@ -363,7 +363,7 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
         ? PokerAction.AB_LEAVE_GROUP_WAITING_LIST
         : PokerAction.AB_LEAVE_WAITING_LIST;
       if (leaveWaitingList) game.parseAction(leave, true);
-      // Without a connection the table may stay on the screen.
+      // Without a connection, the table may stay visible.
       closeDialog(game, Ui.DIALOG_LEAVE_TABLE);
       saveCloseTable(game);
     },

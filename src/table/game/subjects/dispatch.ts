@@ -1,4 +1,4 @@
-// Who shows what the server sends, by the name of its element.
+// Handlers for the changes and answers of the server, by element name.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
@@ -24,7 +24,7 @@ type Handlers = Readonly<Record<string, (game: TableCore, record: any) => unknow
 
 const nothing = () => {};
 
-/** The changes that are shown as soon as their handler returns. One that nobody knows is passed over. */
+/** Handlers of changes that are released as soon as the handler returns. Unknown changes are skipped. */
 const CHANGES: Handlers = {
   ChatMessage: players.parseChatMessage,
   Dealer: ({ dealerChipControl: chip }, { number }: Change<'getDealer'>) => {
@@ -69,7 +69,7 @@ const ANSWERS: Handlers = {
   Throw: players.parseThrow,
   SendEmoji: players.parseSendEmoji,
   Error: (game, error: ErrorRecord) => {
-    // A refused line of the chat has taken nothing away.
+    // A refused chat message has not closed any dialog or button.
     if (!CHAT_REFUSALS.includes(error.code)) offerAgain(game);
     parseError(game, error);
   },
@@ -121,7 +121,7 @@ const ANSWERS: Handlers = {
   LimitsOnPokerSessions: (game, record: SessionLimits) => {
     const { details, status } = game.session;
     details.limits = record;
-    // A late answer to who has a seat already, and buys chips for it, is no question before a seat.
+    // Ignore a late answer if the player already has a seat and buys chips for it.
     const seated = game.buyChipsOpened || status.myMoneyInPlay > 0;
     if (!seated && !isOpen(game, Ui.DIALOG_LIMITS)) limits.openLimitsDialog(game, record, P.REQ_TAKE_SEAT);
   },
@@ -133,7 +133,7 @@ const ANSWERS: Handlers = {
   RakeStructure: (game, structure) =>
     game.interaction.showDialog(Ui.rakeStructure(game.session.details, structure)),
 
-  // Of no use to a table, or taken care of by its session
+  // Not needed by a table, or handled by its session
   ...Object.fromEntries(
     [
       'Medal',

@@ -1,4 +1,4 @@
-// Tells the player what the server refused. The session has acted on the error before.
+// Shows errors of the server to the player. The session has already handled them.
 import { PokerInteraction as Ui } from '../../../net/dialogs/PokerInteraction';
 import type { ErrorRecord } from '../../../net/parsers/ErrorDataParser';
 import { TIME_MAJOR, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
@@ -17,7 +17,7 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
   const { code, description } = error;
   const text = refusalText(error, false);
   trackServerError(code, text);
-  // Who may not join gets no state, and the page has waited for the table long enough.
+  // A player who can't join gets no state. Tell the page to stop waiting.
   if (!game.session.gameState) game.tableCompleted();
   if (TABLE_ERRORS.includes(code)) return;
 
@@ -39,16 +39,19 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
   }
 }
 
-/** Draws the table again after a refusal: that brings back every button, question and dialog that a tap has taken away. */
+/**
+ * Redraws the table after a refusal. This restores all buttons and dialogs that were closed by the refused
+ * action.
+ */
 export function offerAgain(game: TableCore, net = game.net): void {
-  // Chips that are still being paid must not be offered a second time.
+  // Wait for pending payments. Otherwise the same chips would be offered twice.
   net?.afterOrders(() => {
-    // While the buttons of a turn show, the player may be choosing a bet, and the refusal was for something else.
+    // Don't redraw during the player's turn: they may be choosing a bet, and something else was refused.
     if (game.isShowing(net) && net.gameState && !game.activeActions) net.fastJoinTable();
   });
 }
 
-/** Tells why a request failed that the table has waited for. */
+/** Shows why the server refused a request that the table was waiting for. */
 export function tellRefusal(game: TableCore, reason: unknown): void {
   const error = refusalOf(reason);
   if (error) parseError(game, error);

@@ -1,4 +1,4 @@
-// The road from watching a table to playing at it.
+// Joining a table: seats, first chips and waiting lists.
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { SimpleCall } from '../../../core/events/SimpleCall';
@@ -44,7 +44,7 @@ export function joinGame(game: TableCore, action: string): void {
   const net = game.session;
   const { boostPoker, groupId } = net.details;
   const throughGroup = !boostPoker && hasTableGroups();
-  // The wish to sit in waits until the group is known.
+  // Wait until the group is known.
   if (throughGroup && !groupId) return;
   net.trySitInWhenTableOpened = false;
 
@@ -66,19 +66,22 @@ export function joinGame(game: TableCore, action: string): void {
   }
 }
 
-/** Chips for some table of this one's group. No clock runs, and what is chosen there must not be lost to news of the limit. */
+/**
+ * Offers chips for any table of the group. The dialog has no time limit. Limits are loaded first, because a
+ * later update would reset the player's input.
+ */
 export async function openGroupBuyChips(game: TableCore): Promise<void> {
   const { session } = game;
-  // The last order waits for its answer: both would be paid.
+  // Another order is pending. Both would be paid.
   if (session.orders.isOpen('group')) return;
   await refreshLimits(session);
   if (!game.isShowing(session)) return;
   const { minBuyIn, maxBuyIn, lossAmountLeft } = session.details;
-  // 0 stands for a table without an upper bound.
+  // 0 means no maximum.
   game.openInGameBuyChips(minBuyIn, maxBuyIn || -1, lossAmountLeft, 0, 0, null, false, false);
 }
 
-/** Follows the wish to sit in with which the lobby opened the table. */
+/** Joins the game if the player opened the table from the lobby with the wish to play. */
 export function firstOpenBuyChips(game: TableCore): void {
   const net = game.session;
   const noRoom = !net.details.boostPoker && game.seats.getAnyOpenSeatIndex() < 0 && !hasTableGroups();
@@ -87,7 +90,7 @@ export function firstOpenBuyChips(game: TableCore): void {
     joinGame(game, PokerAction.AB_JOIN_GAME);
 }
 
-/** Where sessions have limits, the request waits in their dialog. */
+/** Requests a seat. If sessions have limits, the player sets them in a dialog first. */
 export function tryTakeSeat(game: TableCore, request: string, seat = -1): void {
   if (!hasSessionLimits()) return takeSeatByRequest(game, request, seat);
   if (!request || !mayAskForSeat(game.session.status) || isOpen(game, Ui.DIALOG_LIMITS)) return;
@@ -113,7 +116,7 @@ export async function putPlayerAtTablesGroup(
   password?: string,
 ): Promise<void> {
   const net = game.session;
-  // Who is asked for chips for this seat has answered with it.
+  // This request also answers an open offer of chips for this seat.
   const placed: readonly Order[] = atThisTable ? ['group', 'chips'] : ['group'];
   let answer: INode;
   for (const order of placed) net.orders.place(order);
@@ -142,7 +145,7 @@ export async function putPlayerAtTablesGroup(
   if (spotsLeft) offerGroupWaitingList(game, answered, spotsLeft, password);
 }
 
-/** Asks, unless the player has said always or has let the last answer stand. */
+/** Offers the waiting list of the group. Doesn't ask if the player chose "always" or has answered before. */
 function offerGroupWaitingList(game: TableCore, groupId: string, tables: number, password?: string): void {
   const { requests, uiReferrer } = game.session;
   const always = AppSettings.boolean(InGameSettings.AUTO_JOIN_GROUP_WAITING_LIST);
@@ -163,7 +166,10 @@ function offerGroupWaitingList(game: TableCore, groupId: string, tables: number,
 export const bountyJackpotOf = (game: TableCore): { readonly icon?: string } | undefined =>
   game.getServiceData(`$$${GameDetailsKeyTournament.BOUNTY_JACKPOT}`);
 
-/** Registers for a windfall as last time, if that was asked for and can be done, or else opens the dialog. */
+/**
+ * Registers for a windfall with the last payment method, if requested and possible. Otherwise opens the
+ * dialog.
+ */
 export function prepareRegistration(game: TableCore, entries: number): void {
   const automatic = game.windfallAutoRegister;
   game.windfallAutoRegister = false;
@@ -184,7 +190,7 @@ export function prepareRegistration(game: TableCore, entries: number): void {
     closeDialog(game, Ui.DIALOG_REGISTRATION);
     return;
   }
-  // The player may pay in while the dialog is open.
+  // The player may make a deposit while the dialog is open.
   game.registration.clear();
   game.registration.on(funds, { [SimpleCall.CHANGE]: fill });
   const jackpot = tournament.bountyJpId ? bountyJackpotOf(game) : undefined;
@@ -193,7 +199,7 @@ export function prepareRegistration(game: TableCore, entries: number): void {
   );
 }
 
-/** Whether a cash table with names shows none to those who only watch. */
+/** True if a cash table with player names hides them from spectators. */
 export function hidesPlayersFromObservers(details: GameDetails): boolean {
   if (details.anonymous || details.isTournament) return false;
   if (details.anonymousForObserver) return true;
@@ -230,7 +236,7 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   if (offer.auto || orders.isOpen('chips') || details.isHistory) return;
   const { lossAmountLeft } = details;
   if (lossAmountLeft === 0 && isOpen(game, Ui.DIALOG_LIMITS)) {
-    // Nothing can be bought, and the reason stays in sight.
+    // The player can't buy chips. Keep the dialog that shows the reason.
     if (game.ownSeat?.state === SeatState.OUT) offerSitIn(game);
     return;
   }
@@ -238,14 +244,14 @@ export function parseByIn(game: TableCore, offer: BuyInOffer): void {
   const start = performance.now() - elapsed;
   const open = (left: number | undefined) =>
     game.openInGameBuyChips(min, max, left, time, performance.now() - start, continueAction, wantSitIn);
-  // Where the player asked for chips, the limit has just been looked at.
+  // If the player asked for chips, the limit was just updated.
   if (time) void openWithinLimit(game, open);
   else open(lossAmountLeft);
 }
 
 /**
- * What the limit of the session leaves is known from the last time it was asked for, and chips may have been lost since:
- * the dialog opens at once, and again if there is news.
+ * Opens the dialog with the last known limit, because the player should not wait. Opens it again if the limit
+ * has changed, for example after a loss.
  */
 async function openWithinLimit(game: TableCore, open: (left: number | undefined) => void): Promise<void> {
   const { session } = game;
@@ -256,7 +262,7 @@ async function openWithinLimit(game: TableCore, open: (left: number | undefined)
   if (!Object.is(left(), known) && game.isShowing(session) && isOpen(game, Ui.DIALOG_BUY_CHIPS)) open(left());
 }
 
-/** Takes the seat that the server offers, once the player has set the limits of the session. */
+/** Takes the seat that the server offers. If sessions have limits, the player sets them first. */
 export async function takeOfferedSeat(game: TableCore, seat: number, release: Release): Promise<void> {
   const { details, gameState, requests, status } = game.session;
   if (details.isHistory || status.hasLeftWaitingList) return release();

@@ -1,4 +1,4 @@
-// Bans, captchas and the limits of a session. Captchas and limits wait until the player's turn is over.
+// Bans, captchas and session limits. Captchas and limits wait for the end of the player's turn.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import type { INode } from '../../../core/xml/INode';
 import { ClientPermissions } from '../../../data/ClientPermissions';
@@ -24,7 +24,7 @@ const CAPTCHA_FAILURES: Readonly<Record<string, string>> = {
 export const hasSessionLimits = (): boolean =>
   ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS);
 
-/** Its seat is to act, whatever has been answered. */
+/** True if it is the player's turn, even if they have already answered. */
 const isAwaited = ({ session: { status } }: TableCore) => status.activeSeats.includes(status.mySeat);
 
 export function stateBan(game: TableCore, { adminMessage, expirationDate }: Change<'getBan'>): void {
@@ -42,7 +42,7 @@ export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>
   if (captcha.success !== undefined) {
     closeDialog(game, Ui.DIALOG_CAPTCHA);
     if (!captcha.success) showCaptchaFailure(game, captcha.failReason ?? '');
-    // Told once is enough, however often the table is drawn.
+    // Show a result only once, even if the table is redrawn.
     delete net.gameState?.captchaState;
     return;
   }
@@ -52,7 +52,7 @@ export function stateCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>
   else showCaptcha(game, captcha);
 }
 
-/** What has come in the player's turn, and has waited for its end. */
+/** Shows the captcha and the limit notice that have waited for the end of the player's turn. */
 export function showHeldBack(game: TableCore): void {
   if (isAwaited(game)) return;
   const { session } = game;
@@ -67,7 +67,7 @@ function showCaptcha(game: TableCore, captcha: Change<'getCaptchaState'>): void 
   const elapsed = captcha.elapsed || 0;
   const startTime = captcha.startTime || net.getCaptchaState()?.startTime || now - elapsed;
   const picture = { base64: `data:image/png;base64,${captcha.data}` };
-  // What has elapsed when the captcha comes is not to be counted again.
+  // `time` includes the elapsed time. Subtract it, so that it doesn't count twice.
   const times = { time: (captcha.time ?? 0) - elapsed, startTime: startTime + elapsed, currentTime: now };
   if (isOpen(game, Ui.DIALOG_CAPTCHA)) {
     game.interaction.updateDialog(Ui.DIALOG_CAPTCHA, { ...picture, ...times });
@@ -90,13 +90,16 @@ function showCaptchaFailure(game: TableCore, reason: string): void {
 
 export const limitsIn = (answer: INode): SessionLimits => recordOf(GameChangesDataParser.parseChange(answer));
 
-/** Brings the kept limits up to date. Without an answer they stay, and nobody hears of it. */
+/** Updates the stored limits. Keeps the old ones without a message if there is no answer. */
 export async function refreshLimits({ details, requests }: ITableSession): Promise<void> {
   const answer = hasSessionLimits() && (await requests.getLimits().catch(() => undefined));
   if (answer) details.limits = limitsIn(answer);
 }
 
-/** Asks the server and keeps its answer. Nothing when there is none, or when the table has moved on meanwhile. */
+/**
+ * Requests the limits and stores them. Returns undefined if there is no answer or the table now shows another
+ * session.
+ */
 export async function fetchLimits(game: TableCore): Promise<SessionLimits | undefined> {
   const net = game.session;
   const answer = await net.requests.getLimits().catch((reason: unknown) => {
@@ -134,7 +137,7 @@ export function stateLimitNotification(game: TableCore): void {
   }
 }
 
-/** On a phone the session itself tells the whole client. */
+/** On phones, the session shows this notice for the whole client. */
 function remind(game: TableCore, state: 'info' | 'time', message: string): void {
   if (!AppInfo.mobile) toast(game, state, message, TIME_LONG);
 }

@@ -1,4 +1,4 @@
-// How a table follows the life of its session and the calls of its host.
+// Listeners for the table's session and for calls of the host.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { EventCallPriority } from '../../../core/events/EventCallPriority';
 import type { Subscriptions } from '../../../core/events/Subscriptions';
@@ -40,7 +40,7 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     [NetworkCall.CONNECTION_ESTABLISHED]: () => {
       closeDialog(game, Ui.DIALOG_CONNECTION);
       closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CONNECTION);
-      // The server that was to stop has started again.
+      // The server has restarted.
       forgetShutdown(game);
     },
     [NetworkCall.INTERRUPTED]: () => showConnectionGivenUp(game),
@@ -72,7 +72,7 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     [NetworkCall.SESSION_REFRESHED]: () => forgetShutdown(game),
   });
   if (!AppInfo.isDesktop3D) return;
-  // The window is about to be replaced: nobody is to be asked whether it may close.
+  // The window will be replaced. Don't ask whether it may close.
   const stopAsking = () => game.closeRequests.clear();
   net.addEvent(TableNetworkCall.SET_TOURNAMENT_ID, stopAsking, game, EventCallPriority.FIRST_CALL);
   events.add(() => net.removeEvent(TableNetworkCall.SET_TOURNAMENT_ID, stopAsking, game));
@@ -115,7 +115,7 @@ export function listenToHost(game: TableCore): void {
   });
 }
 
-/** Sends what is typed in the chat, and never shows the chat and the settings together. */
+/** Sends chat messages. Opening the chat closes the settings, and the other way round. */
 export function listenToPanels(game: TableCore): void {
   const { chat, gameSettings, gameEvents } = game;
   gameEvents.on(chat, {

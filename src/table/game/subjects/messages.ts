@@ -1,4 +1,4 @@
-// Toasts, and the small ways with dialogs that every subject shares.
+// Toasts and common functions for dialogs.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { Screening } from '../../../core/xml/Screening';
 import type { Dialog } from '../../../net/dialogs/Dialog';
@@ -7,7 +7,7 @@ import type { MessageState } from '../../../net/vocabulary/views/MessageState';
 import { STAYS, TIME_SHORT } from '../../../net/vocabulary/views/toastTimes';
 import type { TableCore } from '../TableCore';
 
-/** A text of the operator: it may hold markup, but no templates. */
+/** Escapes a text of the operator. It may contain markup, but no templates. */
 export const operatorText = (text: string | null | undefined): string =>
   Screening.convertRawString(text, true);
 
@@ -22,7 +22,7 @@ export function toast(
   game.interaction.showSimpleMessage(id, state, text, time, action);
 }
 
-/** A toast that counts down to a time of the server's clock. */
+/** Shows a toast with a countdown to a server time. */
 export function countdown(
   game: TableCore,
   id: string,
@@ -37,7 +37,7 @@ export function countdown(
 
 export const isOpen = (game: TableCore, id: string): boolean => game.interaction.isDialogOpened(id);
 
-/** Says whether there was something to close. */
+/** Returns true if the dialog was open. */
 export function closeDialog(game: TableCore, id: string, variation = ''): boolean {
   const open = game.interaction.isDialogOpened(id, variation);
   if (open) game.interaction.hideDialog(id, variation);
@@ -52,7 +52,7 @@ export function updateOpenDialog(game: TableCore, id: string, data: unknown): vo
   if (isOpen(game, id)) game.interaction.updateDialog(id, data);
 }
 
-/** Each text has a dialog of its own: another one must not take its place unread. */
+/** Each text has its own dialog, so that it doesn't replace one that the player has not read. */
 export function showAlert(game: TableCore, value: string): void {
   const text = operatorText(value);
   game.interaction.showDialog(Ui.warning(text, '{locale|STR_WARNING}', 'any'), text);
@@ -81,12 +81,12 @@ export function showRebuyPause(game: TableCore, stopTime: number): void {
   countdown(game, Ui.MESSAGE_REBUY, 'time', [text, text], stopTime);
 }
 
-/** It stays while the table waits for anybody. */
+/** Hides the rebuy message, unless the table still waits for a player. */
 export function hideRebuyPause({ session, interaction }: TableCore): void {
   if (!session.gameState?.waitingForRebuy) interaction.hideMessage(Ui.MESSAGE_REBUY);
 }
 
-/** Who is out only watches on. */
+/** Not shown to players who are out, because they only watch. */
 export function showReseatingMessage(game: TableCore, started: boolean): void {
   if (game.session.status.meRanked) return;
   const text = '{locale|STR_TABLE_INFO_TOURNAMENT_RESEATING}';
@@ -100,7 +100,7 @@ export function showPasswordDialog(game: TableCore): void {
   game.interaction.showDialog(Ui.password(uiReferrer, name, hint, '', game.blockingDialogs));
 }
 
-/** Until the line is back. */
+/** Visible until the connection is back. */
 export function showConnectionLost(game: TableCore): void {
   game.interaction.showDialog(Ui.connection(game.session.restorableDisconnect, game.blockingDialogs));
 }
@@ -111,7 +111,7 @@ export const showConnectionReplaced = (game: TableCore): void =>
     '{locale|STR_NETWORK_CONNECTION_REPLACED|{locale|STR_NETWORK_CONNECTION_REPLACED_TABLE}}',
   );
 
-/** Nobody tries any longer to reach the table. */
+/** The client has stopped trying to reconnect. */
 export function showConnectionGivenUp(game: TableCore): void {
   closeDialog(game, Ui.DIALOG_CONNECTION);
   offerReturn(game, '{locale|STR_TABLE_UNREACHABLE}');

@@ -1,4 +1,4 @@
-// Changes and answers that concern the players at a table: who they are, what they say, their chips and their time.
+// Changes and answers about players: profiles, chat, chips and time.
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { ArrayCollection } from '../../../core/lists/ArrayCollection';
@@ -40,18 +40,18 @@ import { readsResult, refreshAddonBreak, showRebuyDialog } from './tournament';
 const MINUTE_MS = 60_000;
 const LOTTERY_NAME_LENGTH = 50;
 
-// ---------------------------------------------------------------- who they are
+// ---------------------------------------------------------------- profiles
 
 export function showPlayerLevels(game: TableCore, wanted: boolean): void {
   const shown = wanted && ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYER_CP_LEVEL);
   for (const seat of game.seats.active) seat.showPlayerLevel = shown;
 }
 
-/** Whether who has no part in the hand is dimmed. Between two hands nobody is, except who waits for a fast-fold one. */
+/** True if players outside the hand are dimmed. Between hands this only happens at fast-fold tables. */
 export const leavesOut = ({ session: { details, status } }: TableCore): boolean =>
   status.isHandInAction || !!details.boostPoker;
 
-/** The stack on the seat stays: it follows the hand as it is shown. */
+/** Updates a player's profile, but not the stack, which follows the hand on the screen. */
 export function changePlayerInfoChanged(
   game: TableCore,
   { seat, playerInfo }: Change<'getPlayerInfoChanged'>,
@@ -125,7 +125,7 @@ export function changePlayerActionUseTimeBank(
   seat.lastAction = change.lastAction;
   seat.animation = false;
   seat.setTimeBank(time, startTime, now);
-  // The player may have answered before the bank was granted.
+  // The player may have acted before the time bank started.
   if (seat !== game.ownSeat || !game.session.actionTimer.running) return;
   game.runMetronome();
   game.timeBank?.visibility.process('game', true);
@@ -135,9 +135,9 @@ export function changePlayerActionUseTimeBank(
 
 export function changeChipsRebuy(game: TableCore, { seat }: Change<'getChipsReBuy'>): void {
   hideRebuyPause(game);
-  // They may have come by themselves.
+  // The server may have added the chips automatically.
   if (seat === game.session.status.mySeat) closeDialog(game, Ui.DIALOG_BUY_CHIPS);
-  // With the first chips the player learns why the others have names now.
+  // After the first buy-in, explain to the player why the names of the others are now visible.
   if (!game.needShowAnonymousMessage) return;
   game.needShowAnonymousMessage = false;
   const { details } = game.session;
@@ -161,7 +161,7 @@ export function changePendingRebuy(game: TableCore, { amount }: Change<'getPendi
   toast(game, 'info', `{locale|${key}|{number|${amount}}}`);
 }
 
-/** Only comp points buy more chips here, and the player may not spend them. */
+/** True if more chips cost comp points and the player is not allowed to use them. */
 export function isRebuyRestricted({ tiStatus, real }: GameDetails): boolean {
   const mayExchange = ClientPermissions.checkPermission(
     Permissions.USER_PERMISSION_EXCHANGE_CP_TO_TOURNAMENT_BUYIN,
@@ -184,7 +184,7 @@ export function changeWaitingForRebuy(game: TableCore, wait: WaitingForRebuyChan
   if (others && !isOpen(game, Ui.DIALOG_REBUY) && !readsResult(game)) showRebuyPause(game, startTime + time);
 }
 
-// ---------------------------------------------------------------- what they say and throw
+// ---------------------------------------------------------------- chat and throws
 
 export function parseChatMessage(game: TableCore, line: Change<'getChatMessage'>): void {
   const { details, status } = game.session;

@@ -1,11 +1,11 @@
-// Where the player likes to sit, and whether they sit out.
+// Preferred seat and sitting out.
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { InGameSettings } from '../../../core/settings/InGameSettings';
 import { ActionsConstants as C } from '../../../sessions/table/state/ActionsConstants';
 import type { TableCore } from '../TableCore';
 
-/** The value of the sit-out setting after the player's time ran out. */
+/** Value of the sit-out setting after the player ran out of time. */
 const TIMED_OUT = 2;
 
 const defaultSeat = (game: TableCore) => game.tableLayout?.positions.defaultSeat ?? -1;
@@ -26,7 +26,7 @@ export function funcSaveFavoriteSeat(game: TableCore, place: number): void {
   if (defaultSeat(game) > -1) AppSettings.setRecord(favoriteSeatKey(game), String(place));
 }
 
-/** Turns the table so that the player's seat, if there is one, comes to a place. */
+/** Rotates the seats so that the player's seat is at the given position. */
 export function turnSeats(game: TableCore, place: number): void {
   const { ownSeat, seats } = game;
   if (ownSeat) seats.sitHere(place, ownSeat.tableIndex);
@@ -38,7 +38,7 @@ export function funcMeToFavoriteSeat(game: TableCore, wanted: number): void {
   if (defaultSeat(game) > -1) turnSeats(game, wanted > -1 ? wanted : favoriteSeat(game));
 }
 
-/** Sets the switch, and the one for the next big blind, which is only offered to those who play. */
+/** Sets "Sit out" and "Sit out next big blind". The second one is only available to active players. */
 export function setSitOut(game: TableCore, out: boolean): void {
   const { actionsStates, details } = game.session;
   actionsStates.setGameSetting(C.GS_SIT_OUT, out ? 1 : 0);
@@ -46,13 +46,13 @@ export function setSitOut(game: TableCore, out: boolean): void {
     actionsStates.setGameSetting(C.GS_SIT_OUT_NEXT_BLIND, out ? -1 : 0);
 }
 
-/** Who chooses to play here no longer wants to leave. */
+/** Sits in, and cancels "Leave this table". */
 export function sitIn({ session: { sessionOptions, requests } }: TableCore): void {
   sessionOptions.stopThisTable = false;
   requests.actionSitIn();
 }
 
-/** Who was sat out by the clock is back with the next thing they do. */
+/** Sits in a player who acts again after running out of time. */
 export function funcRemoveSitOut(game: TableCore): void {
   if (game.session.actionsStates.getGameSetting(C.GS_SIT_OUT) !== TIMED_OUT) return;
   setSitOut(game, false);

@@ -1,4 +1,4 @@
-// Puts the questions that the server has for the player, and puts them again.
+// Shows the questions of the server, also after the table is redrawn.
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { QUESTIONS, type Question } from '../../../sessions/table/questions';
 import type { GameState } from '../../../sessions/table/state/records';
@@ -12,7 +12,7 @@ import { stateDeal } from './tournament';
 const PUT: Readonly<Record<Question, (game: TableCore, state: GameState) => unknown>> = {
   dealState: (game, { dealState, tournamentInfo }) =>
     dealState && tournamentInfo?.status === TournamentStatus.DEALING && stateDeal(game, dealState),
-  // Only open-face tables know it.
+  // Only open-face tables have this handler.
   mutualActions: ({ changes }, { mutualActions }) =>
     mutualActions && changes['MutualActions']?.(mutualActions, () => {}),
   captchaState: (game, { captchaState }) => captchaState && stateCaptcha(game, captchaState),
@@ -21,10 +21,10 @@ const PUT: Readonly<Record<Question, (game: TableCore, state: GameState) => unkn
   rematch: stateRematch,
 };
 
-/** Nothing that belongs to a turn may come over them. */
+/** Shown after the player's turn, so that nothing covers them. */
 const AFTER_TURN: readonly Question[] = ['waitingForRebuy', 'rematch'];
 
-/** Puts those that a state holds, in two parts: before its turn is shown, and after. */
+/** Shows the questions of a state. Called twice: before the turn is shown, and after it. */
 export function putQuestions(game: TableCore, state: GameState, afterTurn: boolean): void {
   const { heldSeat } = state;
   if (!afterTurn && heldSeat !== undefined) void takeOfferedSeat(game, heldSeat, () => {});

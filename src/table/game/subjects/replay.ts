@@ -1,4 +1,4 @@
-// The buttons that step through stored hands.
+// Buttons for the replay of hands.
 import { PokerActions as A } from '../../../net/vocabulary/views/PokerActions';
 import { HistoryManager as Hands } from '../../../sessions/table/history/HistoryManager';
 import type { HistoryNetwork } from '../../../sessions/table/history/HistoryNetwork';
@@ -6,7 +6,7 @@ import type { TableCore } from '../TableCore';
 
 const showHand = (pick: (tableId: string, handId: number) => number) => (replay: HistoryNetwork) => {
   const hand = pick(replay.historyTableId, replay.handId);
-  // Beyond the first or the last hand, the one that is showing stays.
+  // Before the first and after the last hand, stay at the current one.
   if (hand) replay.showHand(replay.historyTableId, hand);
   else replay.showStep(replay.step, false);
 };

@@ -1,4 +1,4 @@
-// What every table does alike when it is laid out from one state. The families keep their orders of the steps between.
+// Steps that all kinds of tables use to show a state. Each kind has its own order of steps between them.
 import { QVLog } from '../../../core/log/QVLog';
 import { RenderManager } from '../../../display/stage/RenderManager';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
@@ -17,12 +17,12 @@ const OUTDATED_MESSAGES = [
   Ids.MESSAGE_RESEATING,
   Ids.MESSAGE_SHUTDOWN,
   Ids.MESSAGE_REBUY,
-  // It may have been lifted while the line was down; one that holds is in the state.
+  // The ban may have ended while the connection was down. If not, the state contains it.
   Ids.MESSAGE_BAN,
 ];
 const SEAT_STATES: readonly unknown[] = Object.values(SeatState);
 
-/** Hides what is out of date, `outdated` included, and wipes the table. */
+/** Hides outdated messages, including those in `outdated`, and clears the table. */
 export function beginRestore(game: TableCore, ...outdated: string[]): void {
   const { status, serverTime } = game.session;
   for (const id of [...OUTDATED_MESSAGES, ...outdated]) game.interaction.hideMessage(id);
@@ -37,9 +37,11 @@ export const seatStateOf = ({ playerInfo, status }: Seat): string => {
   return status && SEAT_STATES.includes(status) ? status : SeatState.ACTIVE;
 };
 
-/** Shows what goes on beside the hand. What the player is asked once the turn is drawn is left to the families. */
+/**
+ * Shows the tournament, the statistics, bans and questions. Questions after the turn are shown by the caller.
+ */
 export function restoreEvents(game: TableCore, state: GameState): void {
-  // A kept state doesn't say that the password was right.
+  // Only a state from the server proves that the password was correct.
   if (!state.handMade) game.interaction.hideDialog(Ids.DIALOG_PASSWORD);
   if (state.tournamentInfo) game.stateTournamentInfo(state.tournamentInfo);
   if (state.sessionStatistics) stateSessionStatistic(game, state.sessionStatistics);
@@ -47,7 +49,7 @@ export function restoreEvents(game: TableCore, state: GameState): void {
   putQuestions(game, state, false);
 }
 
-/** Shows what was drawn, and then lets the next change come. */
+/** Makes the new state visible and releases it. */
 export function endRestore(game: TableCore, release: Release): void {
   const { details } = game.session;
   game.note?.update();

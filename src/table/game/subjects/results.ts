@@ -1,4 +1,4 @@
-// The end of a player's tournament: the result, or the offer of a rematch.
+// End of a tournament for the player: the result or the offer of a rematch.
 import { ArrayCollection } from '../../../core/lists/ArrayCollection';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
@@ -55,21 +55,21 @@ const rankedPlayers = (ranked: Ranked, mode: string | undefined) =>
     prize: { mode, placeFrom: player.placeFrom, placeTo: player.placeTo, amount: player.prizeAmount },
   }));
 
-/** A table that the player doesn't look at keeps the result until he does. */
+/** Marks the result as seen. A table in the background keeps it until the player looks. */
 function noteSeen(game: TableCore): void {
   if (game.sounds.active) game.session.unseenResult = undefined;
 }
 
-/** It came while the player was in the lobby or at another table; the seat may be somebody else's by now. */
+/** Shows a result that arrived in the background. The player's seat may be taken by another player now. */
 export function showUnseenResult(game: TableCore): void {
   const { unseenResult } = game.session;
   if (!unseenResult || !game.sounds.active) return;
-  // The offer tells the place, too.
+  // The rematch offer also shows the place.
   if (openRematch(game)) noteSeen(game);
   else changeTournamentPlayerRanked(game, unseenResult, true);
 }
 
-/** Another player's place only refreshes a result that is showing. */
+/** Shows the player's result. The result of another player only updates an open dialog. */
 export function changeTournamentPlayerRanked(
   game: TableCore,
   ranked: Ranked,
@@ -92,13 +92,13 @@ export function changeTournamentPlayerRanked(
   else if (own && game.sounds.active) game.interaction.showDialog(result);
 }
 
-/** A result stays until the player closes it; the time to enter again may end before. */
+/** Updates the reentry button of an open result, because late registration may end. */
 export function refreshReentry(game: TableCore): void {
   if (isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT))
     game.interaction.updateDialog(Ui.DIALOG_TOURNAMENT_RESULT, { registersLate: registersLate(game) });
 }
 
-/** Then it is paid as well. */
+/** True if the player has accepted the rematch. It is then paid, too. */
 const hasAccepted = ({ session: { status } }: TableCore, { accepted }: Change<'getRematch'>) =>
   !!accepted?.includes(status.mySeat);
 
@@ -140,7 +140,7 @@ export function changeRematch(game: TableCore, rematch: Change<'getRematch'>): v
   });
 }
 
-/** An offer that is still open. */
+/** Returns the rematch offer if the player can still answer it. */
 function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   const { session } = game;
   let offer = session.gameState?.rematch;
@@ -152,7 +152,7 @@ function openRematch(game: TableCore): Change<'getRematch'> | undefined {
   return offer;
 }
 
-/** A table that is drawn anew asks again. */
+/** Shows the rematch offer again after the table is redrawn. */
 export function stateRematch(game: TableCore): void {
   const offer = openRematch(game);
   if (!offer) return;
@@ -162,7 +162,7 @@ export function stateRematch(game: TableCore): void {
   changeRematch(game, offer);
 }
 
-/** The seat -1 answers for the whole table. */
+/** Seat -1 means that the answer is for the whole table. */
 export function showRematchAnswer(game: TableCore, seat: number, accepted: boolean): void {
   if (rejectsRematches() || !isOpen(game, Ui.DIALOG_REMATCH)) return;
   const { status } = game.session;

@@ -1,4 +1,4 @@
-// What reaches a table from outside its buttons: keys, links and the notices of a desktop window.
+// Input from outside the table: hotkeys, links and notices of a desktop window.
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { QVLog } from '../../../core/log/QVLog';
 import type { HotkeyData } from '../../../display/input/Hotkeys';
@@ -48,7 +48,7 @@ export function handleHotkey(game: TableCore, hotkey: HotkeyData): void {
     game.interaction.showDialog(Ui.DIALOG_COMMAND);
   if (!action) return;
   hotkey.stopPropagation?.();
-  // Who looks at an old hand may play a new one.
+  // A player who watches a replay may still have a seat at the live table.
   game.parseAction(action, action === A.MB_LEAVE_TABLE && game.session.details.isHistory);
 }
 
@@ -70,7 +70,7 @@ export function handleNotificationAction({ action, notificationId, link }: Actio
   const service = NetworkServices.notifications;
   if (action === 'close') service.removeNotification(notificationId);
   else if (action === 'link' && link) service.toWeb(link, notificationId);
-  // A notice that is being read does not run out.
+  // Notices don't expire while the player reads them.
   else if (action === 'activate' || action === 'deactivate') service.isTablesActive = action === 'deactivate';
 }
 

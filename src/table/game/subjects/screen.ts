@@ -1,4 +1,4 @@
-// The table as a window: its full-screen switches, and pictures of it.
+// Full-screen buttons and screenshots.
 import { Rectangle } from 'pixi.js';
 import { AppInfo } from '../../../core/environment/AppInfo';
 import { Interfaces } from '../../../core/events/Interfaces';
@@ -32,7 +32,7 @@ export function fullScreenEventHandler({ elements }: TableCore): void {
   if (hinted) hinted.hint = `${label}{hotkey|layoutFullscreen|, %key%}`;
 }
 
-/** Says whether the table is still there afterwards. */
+/** Returns false if the table was closed meanwhile. */
 export async function sharePicture(game: TableCore, area: Rectangle, name: string): Promise<boolean> {
   const net = game.session;
   const result = (await shareScreenshot.optional?.(area, name).catch(() => undefined)) ?? ShareResult.FAILED;

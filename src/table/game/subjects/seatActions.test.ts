@@ -5,7 +5,7 @@ import { handleSeatAction } from './seatActions';
 
 const { open } = withGames();
 
-it('tells the server of one mute at a time, and in the end what the player wants', () => {
+it('sends one mute request at a time, and finally the last choice of the player', () => {
   const { game, table } = open();
   const tap = (seatIndex: number, action: string) =>
     handleSeatAction(game, undefined, { action: `${action}Player`, seatIndex });

@@ -1,4 +1,4 @@
-// What the player does with a seat, or with the panel of a seat's statistics.
+// Actions of the player on a seat or on its statistics panel.
 import { UrlNavigator } from '../../../core/addresses/UrlNavigator';
 import { Interfaces } from '../../../core/events/Interfaces';
 import { QVLog } from '../../../core/log/QVLog';
@@ -12,7 +12,7 @@ import type { ActionRecord, TableCore } from '../TableCore';
 import { tryTakeSeat } from './joining';
 import { funcSaveFavoriteSeat, turnSeats } from './preferences';
 
-/** The server hears of no more mutes than one in this time. */
+/** The server accepts one mute request in this time. */
 const MUTE_PAUSE_MS = 1500;
 
 export function redirect({ url, params, sourceReferrer, target }: ActionRecord): void {
@@ -52,7 +52,7 @@ export function handleSeatAction(game: TableCore, target: unknown, record: Actio
       funcSaveFavoriteSeat(game, seat.tableIndex);
       return turnSeats(game, seat.tableIndex);
     case S.ACTION_EDIT_PLAYER_NOTE:
-      // The player may have left the seat meanwhile.
+      // The player may have left the seat. Then the record has the id.
       return void requests.actionEditNote(record.uuid ?? uuid, record.note?.mark, record.note?.cdate);
     case S.ACTION_DEPOSIT:
       return void UrlNavigator.open(PokerWebLinks.DEPOSIT);
@@ -71,7 +71,10 @@ function toggleHud({ hudPanel: panel, interaction }: TableCore, seatIndex: numbe
   panel.open();
 }
 
-/** The server's answer marks the seat. Nameless players are only muted here. */
+/**
+ * Mutes a player. For named players, the answer of the server updates the seat. Anonymous players are only
+ * muted in the client.
+ */
 function mute(game: TableCore, seat: TableSeatMobile, muted: boolean): void {
   const { details, requests } = game.session;
   const uuid = seat.uuid ?? '';
@@ -82,7 +85,7 @@ function mute(game: TableCore, seat: TableSeatMobile, muted: boolean): void {
   if (named) game.mutes?.set(uuid, tell);
 }
 
-/** After the pause comes the last wish for the next player who has one. */
+/** Sends a request and waits. Then sends the last choice for the next player in the list. */
 function tellMute(game: TableCore, tell: () => void): void {
   const wishes = (game.mutes ??= new Map());
   tell();
@@ -93,7 +96,7 @@ function tellMute(game: TableCore, tell: () => void): void {
   });
 }
 
-/** The session keeps it too: its chat log leaves out the lines, and the table may be drawn anew. */
+/** Also stores it in the session, for the chat log and for redrawing the table. */
 export function muteSeat({ session }: TableCore, seat: TableSeatMobile, muted: boolean): void {
   seat.muted = muted;
   const player = session.details.seats?.[seat.seatIndex]?.playerInfo;

@@ -1,4 +1,4 @@
-// Players come, buy chips and go, at every kind of table.
+// Players who sit down, buy chips and leave, for all kinds of tables.
 import { QVLog } from '../../../core/log/QVLog';
 import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Permissions } from '../../../data/Permissions';
@@ -11,13 +11,16 @@ import { hasTableGroups } from './joining';
 import { hideRebuyPause } from './messages';
 import { leavesOut } from './players';
 
-/** Whether the player takes a seat of his choice, and not one that the group of tables has for him. */
+/** True if the player can choose a seat. Otherwise the group of tables assigns one. */
 export const choosesSeats = ({ session: { details } }: TableCore): boolean =>
   !details.isHistory &&
   (!hasTableGroups() ||
     ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES));
 
-/** `free` says whether a seat that is free now is offered to the player, `buttons` chooses his buttons. */
+/**
+ * Updates a seat after a player came or left. `free` tells whether an empty seat is offered to the player.
+ * `buttons` updates the player's buttons.
+ */
 export function changeNewPlayer(
   game: TableCore,
   { seat: id, me, playerInfo }: Change<'getNewPlayer'>,
@@ -53,7 +56,7 @@ export function changeNewPlayer(
   game.updateSeatPositionDependents();
 }
 
-/** `entries` is how many tables of the group may be chosen. */
+/** `entries` is the maximum number of tables in the group. */
 export function openBuyChips(
   game: TableCore,
   [min, max, lossAmountLeft, time, elapsed = 0, continueAction, sitsIn = false, here = true]: ChipsOffer,
@@ -64,7 +67,7 @@ export function openBuyChips(
   const forGroup = hasTableGroups() && !details.boostPoker && !details.isTournament && !(here && isRebuy);
   if (forGroup && !details.groupId) QVLog.warn('NO groupId while join game', game);
   if (sitsIn && continueAction) game.actionsManager?.setButtons();
-  // Chips may have come back from another table.
+  // Chips may have returned from another table.
   balance.update();
   const currentTime = serverTime.time;
   const dialog = Ui.buyChips({

@@ -1,4 +1,3 @@
-// The way back into the game.
 import { PokerActions } from '../../../net/vocabulary/views/PokerActions';
 import type { TableCore } from '../TableCore';
 

@@ -1,4 +1,4 @@
-// The state of a tournament at its table: seating, levels, breaks, deals and knock-outs.
+// State of a tournament at its table: seating, levels, breaks, deals and knockouts.
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
@@ -35,13 +35,16 @@ const OCCUPIED: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT, SeatStat
 const OTHER_TABLES = '{locale|STR_TOURNAMENT_WAITING_OTHER_TABLES}';
 const OTHER_PLAYERS = '{locale|STR_WAITING_FOR_OTHER_PLAYERS}';
 
-/** What the next chips cost, as a text: a dialog that shows other terms is out of date. */
+/** Returns the price of the next chips as a text, to find out whether an open dialog is outdated. */
 function termsOf(info: TournamentInfo | undefined): string {
   const offer = info?.rebuy ?? info?.addon;
   return offer ? [!!info?.rebuy, offer.cost, offer.cpCost, offer.chips].join(';') : '';
 }
 
-/** The server has asked for a rebuy and holds the seat until its time is over, also in a break or when rebuys end. */
+/**
+ * True if the server waits for the player's rebuy. It holds the seat until the time is over, even in a break
+ * or after the last rebuy.
+ */
 export function isAskedToRebuy({ session }: TableCore): boolean {
   const wait = session.gameState?.waitingForRebuy;
   return !!wait && rebuyAsks(wait, session).listed && session.offers.isOpen(wait);
@@ -52,7 +55,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   const { details, status, actionsStates } = game.session;
   const { current, previous } = details.tiStatus;
   if (previous === Status.REGISTERING && current !== previous) game.actionsManager?.setButtons();
-  // What is for sale in the break itself stays open as it begins.
+  // Keep the dialog for an add-on that is sold in this break.
   const onBreak = details.tiBreak?.active && !status.isHandInAction && !canTakeAddon(game.session);
   const outdated = termsOf(details.tournamentInfo) !== termsOf(details.prevTournamentInfo);
   if ((onBreak || outdated) && !isAskedToRebuy(game)) closeDialog(game, Ui.DIALOG_REBUY);
@@ -68,7 +71,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
     actionsStates.setGameSetting(C.WAIT_AUTO_ADDON, -1);
     actionsStates.setGameSetting(C.GS_AUTO_ADDON, -1);
     // The break may have ended while the player was in the lobby.
-    // A rebuy is asked for in the same dialog, and goes first: without it the player is out.
+    // A rebuy uses the same dialog and is more important: without it, the player is out.
     if (canTakeAddon(game.session) && !isAskedToRebuy(game)) showRebuyDialog(game, { isAddon: true });
   }
   drawTourneyRegisterState(game);
@@ -76,7 +79,7 @@ export function stateTournamentInfo(game: TableCore, info: TournamentInfo | null
   showUnseenResult(game);
 }
 
-/** Who is out reads place and prize: what the others play on with doesn't cover them. */
+/** True if the tournament result is open. Other messages must not cover it. */
 export const readsResult = (game: TableCore) => isOpen(game, Ui.DIALOG_TOURNAMENT_RESULT);
 
 function showStatus(game: TableCore): void {
@@ -91,7 +94,7 @@ function showStatus(game: TableCore): void {
     if (!offered && !readsResult(game) && !net.getPlaySameTournamentState()) showTimeLimitFinish(game);
   } else if (tiStatus.active && !net.status.isHandInAction) {
     if (tiBreak?.active && real) net.balance.update();
-    // Over the dialog that it leads to, it would hide the terms.
+    // Don't cover the add-on dialog: the message would hide its terms.
     const covers = readsResult(game) || (tiBreak?.isAddon && isOpen(game, Ui.DIALOG_REBUY));
     if (tiBreak?.active && current !== Status.DEALING && !covers) showBreakMessage(game);
     if (current === Status.PAUSED) showPausedMessage(game);
@@ -139,7 +142,10 @@ function showBreakMessage(game: TableCore): void {
   countdown(game, Ui.MESSAGE_TOURNAMENT_STATE, 'time', [text, over], end ?? 0, action);
 }
 
-/** Its message tells whether the player has taken the add-on. Says whether there is such a break. */
+/**
+ * Updates the message of an add-on break after the player has taken the add-on. Returns true if there is such
+ * a break.
+ */
 export function refreshAddonBreak(game: TableCore): boolean {
   const { tiBreak, tiStatus } = game.session.details;
   const shown = !!tiBreak?.isAddon && tiStatus.current !== Status.DEALING;
@@ -149,12 +155,12 @@ export function refreshAddonBreak(game: TableCore): boolean {
 
 export function showRebuyDialog(game: TableCore, more?: object): void {
   const { details, status, balance } = game.session;
-  // Chips may have come back from another table.
+  // Chips may have returned from another table.
   balance.update();
   game.interaction.showDialog(Ui.rebuy({ details, status, balance: balance.getTargetBalance(), ...more }));
 }
 
-/** With `keep`, the line that says that the table waits for others is not replaced. */
+/** With `keep`, doesn't replace the text about waiting for other tables. */
 export function refreshWaitingTableInfo(game: TableCore, keep = true): void {
   const { isHistory, tiStatus } = game.session.details;
   if (isHistory || tiStatus.current === Status.COMPLETED) game.actionsManager?.setWaitingTableInfo('');

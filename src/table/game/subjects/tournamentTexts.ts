@@ -1,4 +1,4 @@
-// The label templates that tell of levels and breaks.
+// Texts about levels and breaks.
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { TournamentStatus } from '../../../net/vocabulary/tournaments/TournamentStatus';
 import { canTakeAddon } from '../../../sessions/table/questions';
@@ -14,7 +14,7 @@ interface Table {
 const MINUTE_MS = 60_000;
 const chips = (amount = 0) => `{currency|${amount}|chips}`;
 
-/** After a break within a level that one goes on. The record itself is for all who count breaks down. */
+/** Returns the level after the current break. If the break is within a level, this level continues. */
 export function levelToCome({ tournamentInfo, isOpenFace }: GameDetails): Partial<Level> | undefined {
   const { currentLevel: current, nextLevel: next, break: pause } = tournamentInfo ?? {};
   const end = pause?.periodTo ?? 0;
@@ -67,7 +67,7 @@ export function breakText(table: Table): string {
       pause.launching
         ? `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_DURING_HAND|${length}}`
         : '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_RESUME_IN} %time%',
-      // To who has it, that would read as an offer of another one.
+      // Don't show the price to players who already have the add-on.
       (status.mySeat < 0 || canTakeAddon(table)) &&
         `{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_PLAYERS|${amount}|${price}}`,
       canTakeAddon(table) && '{locale|STR_TABLE_INFO_TOURNAMENT_ADDON_BREAK_ENABLED|}',
