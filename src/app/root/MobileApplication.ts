@@ -271,8 +271,6 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     { fromId, toId }: Record<string, string>,
   ): void {
     this.switchEnded();
-    // What has opened on a page that was still on its way.
-    Resolution.focus.propagateEvent(SimpleCall.ACTIVATE, {});
     if (toId === MobilePages.LOBBY && (!fromId || fromId === MobilePages.LOGIN)) {
       QVLog.info('Add SystemScreen internal link handler', this);
       UrlNavigator.addInternalLinkHandler(this.system);
