@@ -182,7 +182,6 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     this._params?.setDataRoot(value, identifier);
   }
 
-  /** The id of the description. */
   get component(): string {
     return this._component;
   }
