@@ -7,7 +7,6 @@ import { CompositeComponent } from '../component/CompositeComponent';
 import { ActionMixin } from '../mixins/ActionMixin';
 import { CompositeSliderRail } from './CompositeSliderRail';
 
-/** Input of a slider. */
 interface SliderInput extends IEventCaller {
   text: string;
   restrict: string;

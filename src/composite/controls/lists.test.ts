@@ -74,7 +74,7 @@ test('composite cells of different heights keep the top row in place, and report
 
 test.each([
   ['is held long enough', 500, false, ['held']],
-  ['is let go before', 499, false, ['open']],
+  ['is released earlier', 499, false, ['open']],
   ['is held while its list starts to scroll', 500, true, []],
 ])('a cell with a long press that %s', async (_, time, scrolls, expected) => {
   const cell = scene.put(
