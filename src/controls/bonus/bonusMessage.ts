@@ -1,4 +1,3 @@
-/** An animation for the bonus button. */
 export interface BonusAnimation {
   readonly globalState?: string | undefined;
   /** The type of the event that brought the bonus. */
