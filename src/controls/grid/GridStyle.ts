@@ -15,7 +15,6 @@ const RESIZERS = XPath.XMLStringToJSON(
   '<resizers previewColor="0xFFFF00" previewWidth="4" handlerWidth="8" previewAlpha="0.4"/>',
 )!;
 
-/** Control style of a grid. */
 export class GridStyle {
   readonly cellRenderer: new () => GridCell;
   readonly headerRenderer: new () => DataGridColumnHeader;

@@ -11,9 +11,9 @@ const column = (percentWidth: number, more: Partial<Column> = {}) => ({
 });
 
 test.each<[string, number, Column[], number[] | undefined, boolean?]>([
-  ['the remainder goes to the last', 301, [column(50), column(50)], [151, 150], true],
+  ['the last column gets the remainder', 301, [column(50), column(50)], [151, 150], true],
   [
-    'one held at its minimum',
+    'one column at its minimum',
     200,
     [column(20, { minWidth: 60 }), column(30), column(50)],
     [60, 53, 87],
