@@ -55,7 +55,7 @@ test('with a multiple selection, the list stays open and the label summarises th
 });
 
 test.each<[string, (box: ComboBox) => unknown]>([
-  ['a press elsewhere', () => scene.pointer(scene.stage, 'mouseDown')],
+  ['a press outside', () => scene.pointer(scene.stage, 'mouseDown')],
   ['going back', () => Resolution.back.back()],
   ['a new size of the stage', () => scene.stage.callEvent('rResizeStop')],
   ['disabling', box => (box.enabled = false)],
