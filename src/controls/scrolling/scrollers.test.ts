@@ -135,7 +135,7 @@ test('a scroller that is stored by its own tap ignores input until it is restore
   expect(scroller.hasEvents('mouseDown')).toBe(true);
 });
 
-test('the view follows the bottom of a growing content, but a pull on a content that fits does not count as the bottom', () => {
+test('the view follows the bottom of a growing content, unless the content fits and was only pulled', () => {
   const long = put(new ScrollerMobile());
   long.scroller.vPosition = -800;
   long.content.height = 1100;
