@@ -11,7 +11,6 @@ type DisplayEventData<Type> = Type extends PointerEventType
     ? ActionData
     : any;
 
-/** Listener for an event of a display object or of the stage. */
 export type DisplayListener<Type extends string> = (
   this: any,
   type: string,
