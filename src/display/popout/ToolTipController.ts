@@ -8,7 +8,6 @@ import { PopoutController, type Popout } from './PopoutController';
 import type { PopoutRect } from './PopoutLayouter';
 import type { ToolTipItem } from './ToolTipItem';
 
-/** View that displays tooltips. */
 export type ToolTipView = Popout & Container & { prepare(items: readonly ToolTipItem[]): void };
 
 interface ToolTipRoot {

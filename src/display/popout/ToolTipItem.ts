@@ -1,4 +1,3 @@
-/** Types of tooltip rows. */
 export const ToolTipItemType = {
   TEXT: 'text',
   EMOTION_TEXT: 'emotionText',
