@@ -7,8 +7,8 @@ import { StageEventSystem } from './StageEventSystem';
 
 test.each([
   ['a finger', 'touch', true],
-  ['a pen that raises touches, too', 'pen', true],
-  ['a pen of a computer', 'pen', false],
+  ['a pen that also raises touch events', 'pen', true],
+  ['a pen on a computer', 'pen', false],
   ['a mouse', 'mouse', false],
 ])('one press of %s counts once', (_name, pointerType, touches) => {
   const surface = document.createElement('canvas');
