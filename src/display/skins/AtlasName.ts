@@ -4,7 +4,6 @@ export const AtlasName = {
   SVG: 'svg',
   /** Frames of vector animations. */
   LOTTIE: 'lottie',
-  /** Frames of animated images. */
   RASTER_ANIMATION: 'rasterAnimation',
   /** Small images from the server. */
   ICONS: 'icons',

@@ -14,7 +14,6 @@ import { SkinGroup } from './SkinGroup';
 import { SkinSourceType } from './SkinSourceType';
 import { readSkeleton } from './spine';
 
-/** One page or all pages of an atlas. */
 export type AtlasPages = TextureSource | readonly TextureSource[];
 
 const QUALITY_PREFIX = 'frame@';

@@ -19,13 +19,13 @@ type Case = [string, StoredImage, string, FillType, [number, number], number[], 
 
 // image, scale type, alignment, area; region on the page, untrimmed size, trim
 test.each<Case>([
-  ['whole, centred in bands', wide, 'fit', null, [50, 50], [10, 20, 100, 50], [100, 100], [0, 25, 100, 50]],
+  ['whole and centred', wide, 'fit', null, [50, 50], [10, 20, 100, 50], [100, 100], [0, 25, 100, 50]],
   ['never enlarged', wide, 'fit', null, [200, 100], [10, 20, 100, 50], [200, 100], [50, 25, 100, 50]],
   ['cropped and padded 1:1', wide, 'none', null, [60, 60], [30, 20, 60, 50], [60, 60], [0, 5, 60, 50]],
   ['covers', wide, 'proportional', null, [50, 50], [35, 20, 50, 50], [50, 50], [0, 0, 50, 50]],
   ['covers, left part', wide, 'proportional', 'left', [50, 50], [10, 20, 50, 50], [50, 50], [0, 0, 50, 50]],
   [
-    'bottom and left win',
+    'bottom and left have priority',
     wide,
     'none',
     ['top', 'bottom', 'right', 'left'],
@@ -36,7 +36,7 @@ test.each<Case>([
   ],
   ['full height', wide, 'fitVertical', 'right', [50, 100], [85, 20, 25, 50], [25, 50], [0, 0, 25, 50]],
   [
-    'turned, top left part',
+    'rotated, top left part',
     turned,
     'none',
     ['top', 'left'],

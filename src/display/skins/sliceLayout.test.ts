@@ -12,7 +12,7 @@ function columns(widths: number[], length: number, scale = 1, pointer = -1, star
 test.each([
   ['one slice fills', columns([7], 200), [[0, 200]]],
   [
-    'the middle stretches',
+    'the middle slice is stretched',
     columns([19, 2, 19], 200, 0.5),
     [
       [0, 10],
@@ -21,7 +21,7 @@ test.each([
     ],
   ],
   [
-    'caps overlap in a small box',
+    'caps overlap in a small area',
     columns([19, 2, 19], 15, 0.5),
     [
       [0, 10],
@@ -30,7 +30,7 @@ test.each([
     ],
   ],
   [
-    'the pointer stands between its stretches',
+    'the pointer is between the stretched parts',
     columns([19, 3, 44, 3, 19], 300),
     [
       [0, 19],
@@ -41,7 +41,7 @@ test.each([
     ],
   ],
   [
-    'the pointer keeps off the near cap',
+    'the pointer does not overlap the first cap',
     columns([19, 3, 44, 3, 19], 300, 1, 40),
     [
       [0, 19],
@@ -52,7 +52,7 @@ test.each([
     ],
   ],
   [
-    'the pointer keeps off the far cap',
+    'the pointer does not overlap the last cap',
     columns([19, 3, 44, 3, 19], 300, 1, 290),
     [
       [0, 19],
