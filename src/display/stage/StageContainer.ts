@@ -33,7 +33,6 @@ export class StageContainer extends BaseContainer {
     this.applyVisibility();
   }
 
-  /** The layer's name. */
   override get name(): string {
     return this.label;
   }

@@ -103,16 +103,16 @@ function replay(state: SizingState, device: Partial<Platform>, ...passes: Partia
 const START = 'realOrientation orientation stop rStageResize';
 
 test.each([
-  ['a phone turns', {}, [{}, {}, LANDSCAPE], [START, '', START]],
-  ['a still window stays', { pixelRatio: 1 }, [{}, {}], [START, '']],
+  ['a phone is rotated', {}, [{}, {}, LANDSCAPE], [START, '', START]],
+  ['a window without changes stays the same', { pixelRatio: 1 }, [{}, {}], [START, '']],
   [
-    'a zoomed page is fitted anew, though its scene stays',
+    'a zoomed page is fitted again, but its scene stays the same',
     {},
     [{}, { innerWidth: 195, innerHeight: 422 }],
     [START, 'stop rStageResize'],
   ],
   [
-    'a desktop window is drawn when it rests',
+    'a desktop window is drawn after it was resized',
     { mobile: false, handheld: false },
     [{}, { innerWidth: 500 }, { innerWidth: 600 }],
     [
@@ -122,13 +122,13 @@ test.each([
     ],
   ],
   [
-    'Android reports a keyboard-sized window: not a new orientation',
+    'a window that the Android keyboard makes smaller has no new orientation',
     { android: true },
     [{}, { innerHeight: 390 }, {}],
     [START, 'locked', ''],
   ],
   [
-    'the iOS container turns its window after the device',
+    'the iOS container rotates its window later than the device',
     { ios: true, container: true },
     [{}, { realOrientation: 'landscape-primary' }, LANDSCAPE],
     [START, 'realOrientation locked', 'orientation stop rStageResize'],
