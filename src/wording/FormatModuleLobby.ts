@@ -21,7 +21,6 @@ export const FormatModifierLobby = {
   IN_GAME: 'inGame',
 } as const;
 
-/** Payout of a lottery. */
 export interface LotteryPayout {
   readonly nickname?: string;
   readonly ticketComment?: string;

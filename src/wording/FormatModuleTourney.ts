@@ -163,7 +163,6 @@ export class FormatModuleTourney extends TextModule {
     return money(info.prize, cash);
   }
 
-  /** Returns the remaining time of the level. */
   tourneyLevelTime(progress?: LevelProgress): string {
     if (!progress) return '';
     const { duration } = progress;
