@@ -42,10 +42,10 @@ import { stateActive } from './turns';
 
 const { show, frames } = withGames();
 const games: PokerGame[] = [];
-// A table follows the settings until it ends.
+// Destroy the tables, because they listen to the settings.
 afterEach(() => games.splice(0).forEach(game => game.destructor()));
 
-/** Has the real buttons' manager and settings, but draws neither seats nor pots. */
+/** A game with the real action buttons and settings, but without seats and pots. */
 class BareGame extends PokerGame {
   override getTableLayout(): PokerLayout {
     return spies('create rebuild setSize destructor') as unknown as PokerLayout;
@@ -82,7 +82,7 @@ function open(table = TestTable.joined()) {
     host,
     layer,
     dialogs: () => [...layer.dialogs.keys()],
-    /** Says what the table has kept the key from. */
+    /** Presses a hotkey. Returns who no longer receives the key. */
     press(action: string, repeat = false): string {
       const stopped: string[] = [];
       const preventDefault = () => stopped.push('browser');
@@ -102,7 +102,7 @@ function save(key: string, value: string | boolean): void {
   AppSettings.save();
 }
 
-it('ignores taps and keys for a moment when the buttons in the same place say something else', () => {
+it('ignores taps and keys for a moment if the buttons get other actions', () => {
   const { game, table, press } = open();
   const area = new InteractiveContainer();
   const elements = game.elements as Map<string, unknown>;
@@ -130,12 +130,12 @@ it('ignores taps and keys for a moment when the buttons in the same place say so
     return table.sent();
   });
   expect(sent).toEqual(['', '<Call amount="0.2"/>']);
-  // Nothing was in the place of the way back.
+  // There was no button at the position of "Sit in".
   expect(taken(act(0, 'SitOut'))).toEqual([true, true]);
 });
 
 it.each(['DialogBuyChips', 'DialogRakeStructure', 'DialogPlayerNote'])(
-  'leaves the dialog that the player has open when their turn begins: %s',
+  "keeps a dialog open when the player's turn begins: %s",
   id => {
     const { table, layer, dialogs } = open();
     layer.showDialog({ id });
@@ -144,7 +144,7 @@ it.each(['DialogBuyChips', 'DialogRakeStructure', 'DialogPlayerNote'])(
   },
 );
 
-it("gives the buttons of the player's turn back when a ban is lifted", () => {
+it("shows the buttons of the player's turn again after a ban ends", () => {
   const { game, table } = open();
   const offered = () => game.buttons.getGameAction(0);
   table.play(turn(0, '<Fold/><Check/>'));
@@ -155,7 +155,7 @@ it("gives the buttons of the player's turn back when a ban is lifted", () => {
   expect(offered()).toBe(before);
 });
 
-it('goes on after a hand when the table was a fast-fold one before', () => {
+it('continues after a hand if the table was a fast-fold table before', () => {
   const { game, table } = open();
   game.boostAnimation = spies('open close reset destructor') as never;
   table.play('<NewHand number="1" dealer="0"/>', '<EndHand/>', '<GameFlagsChange/>');
@@ -163,7 +163,7 @@ it('goes on after a hand when the table was a fast-fold one before', () => {
   expect(table.announced()).toBe('NewHand EndHand GameFlagsChange');
 });
 
-it('takes the way back from a player who is back after a turn that ran out', () => {
+it('hides "Sit in" after the player has returned from a timeout', () => {
   const { game, table } = open();
   game.activeActions = true;
   const offered = ['SitOut', 'SitIn'].map(action => {
@@ -174,9 +174,9 @@ it('takes the way back from a player who is back after a turn that ran out', () 
 });
 
 it.each([
-  ['of who came back all-in follows the board', true, true, 1],
-  ['stands elsewhere before the showdown', true, false, 0],
-  ['comes at the showdown for others', false, true, 0],
+  ['is updated with the board for an all-in player who returns', true, true, 1],
+  ['is not at the seat before the showdown', true, false, 0],
+  ['is not updated at the seats of other players', false, true, 0],
 ])('the name of a hand %s', (_what, mine, showsCombination, times) => {
   const seat = { showsCombination, setCombination: vi.fn() };
   const buttons = { setHandStrength() {} };
@@ -186,7 +186,7 @@ it.each([
 });
 
 it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
-  'stays at a table that the player wanted to leave, but plays on at, by %s',
+  'stays at a table that the player wanted to leave, after %s',
   action => {
     const { game, table } = open();
     game.parseAction('sessionOptionsStopCash');
@@ -198,8 +198,8 @@ it.each(['gameSettingSitOutNextBlind', 'gameSettingSitOut', 'SitIn'])(
 );
 
 it.each([
-  ['gives back the bets of a hand that is called off', false, 0, 5],
-  ['adds the pot at a fast-fold table, where no bet comes back', true, 12, 12],
+  ['returns the bets of a cancelled hand', false, 0, 5],
+  ['adds the pot at a fast-fold table, and returns no bets', true, 12, 12],
 ])('%s', (_what, boostPoker, won, added) => {
   const { game, table } = open();
   Object.assign(table.details, { boostPoker });
@@ -212,14 +212,14 @@ it.each([
 });
 
 it.each([
-  ['they are bought', '<ChipsRebuy seat="1" amount="1500"/>'],
+  ['the player rebuys', '<ChipsRebuy seat="1" amount="1500"/>'],
   ['the player has left', '<NewPlayer seat="1"/>'],
   [
     'the tournament is over',
     '<TournamentInfoChange><TournamentInfo status="COMPLETED"/></TournamentInfoChange>',
   ],
-  ['the next hand begins', '<NewHand number="2" dealer="0"/>'],
-])('says that it waits for chips until %s', (_when, over) => {
+  ['the next hand starts', '<NewHand number="2" dealer="0"/>'],
+])('shows that it waits for a rebuy until %s', (_when, over) => {
   const { table, layer } = open(TestTable.joined(TOURNAMENT_TABLE));
   table.play(`<WaitingForRebuy time="9000" startTime="${NOW}"><Seat id="1"/></WaitingForRebuy>`);
   expect(layer.toasts.has('rebuy')).toBe(true);
@@ -227,7 +227,7 @@ it.each([
   expect([layer.toasts.has('rebuy'), table.gameState?.waitingForRebuy]).toEqual([false, undefined]);
 });
 
-it('ticks near the end of the turn, and no longer than its clock runs', () => {
+it('ticks near the end of the turn, until its clock stops', () => {
   const { game, table } = open();
   vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
   const ticking = new Set<string>();
@@ -260,7 +260,7 @@ describe('hotkeys', () => {
     const { table, press } = open();
     Object.assign(table.details, { boostPoker });
     table.play(turn(0, OFFER + (boostPoker ? '<FastFold/>' : '')));
-    // Still held from before the turn.
+    // The key was already down before the turn.
     press(key, true);
     expect(table.sent()).toBe('');
     expect([press(key), table.sent()]).toEqual([stopped, sent]);
@@ -268,7 +268,7 @@ describe('hotkeys', () => {
     expect(table.sent()).toBe('');
   });
 
-  it('does not fold by key without asking when checking is free', () => {
+  it('asks before a hotkey folds a hand that could check', () => {
     const { table, press, dialogs } = open();
     table.play(turn(0, '<Fold/><Check/>'));
     press('gameActiveButton0');
@@ -280,7 +280,7 @@ describe('hotkeys', () => {
     ['rebuy buyChips', ['rebuy']],
     ['buyChips', ['buyChips']],
     ['', []],
-  ])('buys the first of "%s"', (offered, actions) => {
+  ])('the hotkey buys the first of "%s"', (offered, actions) => {
     const { game, table, press } = open();
     vi.spyOn(table.actionsStates, 'getMenuButton').mockImplementation(id =>
       Number(offered.split(' ').includes(id.replace('buyChips#', ''))),
@@ -290,7 +290,7 @@ describe('hotkeys', () => {
     expect(parse.mock.calls.map(([action]) => action)).toEqual(actions);
   });
 
-  it('opens and closes the console with one key', () => {
+  it('opens and closes the console with the same key', () => {
     const { game, press } = open();
     const shown = vi.spyOn(game.interaction, 'showDialog');
     press('debugOpenConsole');
@@ -303,7 +303,7 @@ describe('hotkeys', () => {
     ]);
   });
 
-  it('opens the options and the cashier, and asks a seated player before he leaves', () => {
+  it('opens the options and the cashier, and asks a seated player before leaving', () => {
     const page = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined as never);
     const { table, press, dialogs } = open();
     vi.spyOn(table, 'connected', 'get').mockReturnValue(true);
@@ -328,9 +328,9 @@ it.each([
   ['<SkipStraddle amount="0.2" dead="0.1"/>', ''],
   ['<SkipRestraddle/>', ''],
   ['<WaitForBigBlind/>', '<WaitForBigBlind value="true"/>'],
-])('the button for %s answers with what was offered, and goes', (offer, other) => {
+])('the button for %s sends the offered amounts and disappears', (offer, other) => {
   const { game, table } = open();
-  // Past the session, which posts some of these by itself.
+  // Bypass the session, because it posts some of these automatically.
   const actions = [{ name: /\w+/.exec(offer)![0], ...amountsOf(offer) }];
   table.gameBets.parse(actions);
   game.stateActive(undefined, actions);
@@ -344,7 +344,7 @@ function amountsOf(offer: string): object {
   );
 }
 
-describe('a seat that the server offers', () => {
+describe('a seat offered by the server', () => {
   const OFFER = ['<TakeSeat seat="2"/>', '<GameFlagsChange/>'];
   const watching = () => open(TestTable.joined(cashTable(), gameState().replace(' me="0"', '')));
 
@@ -359,14 +359,14 @@ describe('a seat that the server offers', () => {
     return opened;
   }
 
-  it('is taken at once without limits', () => {
+  it('is taken immediately if there are no limits', () => {
     const { table } = watching();
     table.play(...OFFER);
     expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
     expect(table.announced()).toBe('TakeSeat GameFlagsChange');
   });
 
-  it('waits for the limits, and is taken when the player starts his session', async () => {
+  it('waits for the limits, and is taken when the player starts the session', async () => {
     const { table, layer } = underLimits();
     table.receive('<LimitsOnPokerSessions lossAmount="50" lossAmountLeft="30" lossPeriodMinutes="60"/>');
     await vi.advanceTimersByTimeAsync(0);
@@ -382,7 +382,7 @@ describe('a seat that the server offers', () => {
     expect(table.sent()).toBe('<TakeSeat seat="2" password=""/>');
   });
 
-  it('waits, with its limits, for a player who looks elsewhere', () => {
+  it('waits, with its limits, while the player is at another table', () => {
     underLimits();
     const offered = (...more: string[]) => {
       const table = TestTable.joined(cashTable(), gameState().replace(' me="0"', ''));
@@ -395,7 +395,7 @@ describe('a seat that the server offers', () => {
     expect(offered('<NewWaitingPlayer id="1" me="true"/>')).toBe(0);
   });
 
-  it('holds up no replay', () => {
+  it('does not stop a replay', () => {
     const { game } = underLimits();
     game.session.details.isHistory = true;
     const release = vi.fn();
@@ -403,7 +403,7 @@ describe('a seat that the server offers', () => {
     expect(release).toHaveBeenCalledTimes(1);
   });
 
-  it('is not taken when the limits are refused, and the table goes on', async () => {
+  it('is not taken if the limits are refused, and the table continues', async () => {
     const { table, dialogs } = underLimits();
     table.receive('<Error code="003" description="No"/>');
     await vi.advanceTimersByTimeAsync(0);
@@ -416,18 +416,21 @@ describe('a seat that the server offers', () => {
 it.each([
   ['0', 'USD', ['DialogLimits']],
   ['5', 'USD', ['DialogLimits', 'DialogBuyChips']],
-  // The table plays for dollars.
+  // The table plays in dollars.
   ['0', 'EUR', ['DialogLimits', 'DialogBuyChips']],
-])('with %s %s left to lose, an offer of chips leaves these dialogs open: %s', (left, wallet, expected) => {
-  const { table, dialogs } = open();
-  table.receive(
-    `<LimitsOnPokerSessionsNotification wallet="${wallet}" lossAmountLeft="${left}"/>`,
-    '<BalanceInfo min="10" max="20" time="60000"/>',
-  );
-  expect(dialogs()).toEqual(expected);
-});
+])(
+  'with %s %s left of the loss limit, an offer of chips leaves these dialogs open: %s',
+  (left, wallet, expected) => {
+    const { table, dialogs } = open();
+    table.receive(
+      `<LimitsOnPokerSessionsNotification wallet="${wallet}" lossAmountLeft="${left}"/>`,
+      '<BalanceInfo min="10" max="20" time="60000"/>',
+    );
+    expect(dialogs()).toEqual(expected);
+  },
+);
 
-describe('a change of the settings', () => {
+describe('a change of settings', () => {
   afterEach(() => DistributorConstants.applyPokerSpeed(0.67));
   const LEVEL = { lowStake: 50, highStake: 100 };
 
@@ -437,7 +440,7 @@ describe('a change of the settings', () => {
     [true, { buttonBlind: true }, '0.2'],
     [true, { isTournament: true, tiCurrentLevel: LEVEL }, '50'],
     [false, { isTournament: true, tiCurrentLevel: undefined, tiNextLevel: LEVEL }, '100'],
-  ])('steps the slider by the small blind: %s, at %j', (small, facts, step) => {
+  ])('the slider steps by the small blind: %s, at %j', (small, facts, step) => {
     const { game, table } = open();
     const slider = { snapInterval: '' };
     vi.spyOn(game, 'betSlider', 'get').mockReturnValue(slider as never);
@@ -451,7 +454,7 @@ describe('a change of the settings', () => {
     ['', 0.2 / 0.67],
     ['fast', 0.2 / 0.67],
     ['1.34', 2],
-  ])('takes the speed "%s"', (speed, factor) => {
+  ])('applies the speed "%s"', (speed, factor) => {
     open();
     save(S.ANIMATION_SPEED, '0.67');
     save(S.ANIMATION_SPEED, speed);
@@ -459,7 +462,7 @@ describe('a change of the settings', () => {
     expect(DistributorConstants.CARD_IN_DELAY).toBeCloseTo(70 / factor);
   });
 
-  it('shows the state anew for "raise to", but not when all settings are applied', () => {
+  it('joins again for "raise to", but not when all settings are applied', () => {
     const { game, table } = open();
     const join = vi.spyOn(table, 'fastJoinTable');
     game.settings!.refreshSettings();
@@ -471,7 +474,7 @@ describe('a change of the settings', () => {
   it.each([
     [S.TABLE_STACKS_AS_BB_CASH, [1, 0]],
     [S.TABLE_STACKS_AS_BB_TOURNAMENT, [0, 1]],
-  ])('%s concerns its kind of table only', (key, counts) => {
+  ])('%s only affects its kind of table', (key, counts) => {
     const updates = [cashTable(), TOURNAMENT_TABLE].map(details =>
       vi.spyOn(open(TestTable.joined(details)).game, 'updateWalletMode'),
     );
@@ -482,7 +485,7 @@ describe('a change of the settings', () => {
   it.each([
     [S.TABLE_STACKS_AS_BB, C.GS_DISPLAY_BB],
     [S.TABLE_AUTO_MUCK, C.GS_AUTO_MUCK],
-  ])("%s overrules the table's own switch only when it really changes", (key, id) => {
+  ])("%s replaces the table's own option only after a real change", (key, id) => {
     AppSettings.setRecord(key, false);
     const { game, table } = open();
     table.actionsStates.setGameSetting(id, 1);
@@ -493,7 +496,7 @@ describe('a change of the settings', () => {
     expect([kept, table.actionsStates.getGameSetting(id)]).toEqual([1, 0]);
   });
 
-  it('takes a new standing answer where the table asks that question', () => {
+  it('applies a new default answer only if the table asks this question', () => {
     const { table } = open();
     const states = table.actionsStates;
     states.setGameSetting(C.GS_ASK_STRADDLE, 0);
@@ -503,7 +506,7 @@ describe('a change of the settings', () => {
     expect(states.getGameSetting(C.GS_ASK_MULTI_BOARD)).toBe(-1);
   });
 
-  it('reaches the board and the swap of a fast-fold table', () => {
+  it('updates the board and the fast-fold animation', () => {
     const { game } = open();
     const redraw = vi.mocked(game.dealerCards.updateStyles).mockClear();
     save(S.CARD_FOUR_COLORED, true);
@@ -513,7 +516,7 @@ describe('a change of the settings', () => {
     expect(game.boostAnimation).toMatchObject({ animation: 'fade' });
   });
 
-  it('hides the strength of the hand with the pocket cards, and brings it back', () => {
+  it('hides the hand strength together with the hole cards, and shows it again', () => {
     AppSettings.setRecord(S.TABLE_HANDS_STRENGTH, true);
     const { game } = open();
     const label = { IComplexLabel: true, labelFormat: '' };
@@ -526,7 +529,7 @@ describe('a change of the settings', () => {
   });
 });
 
-describe('in a window of the desktop', () => {
+describe('in a desktop window', () => {
   function onDesktop(table?: TestTable) {
     Object.assign(AppInfo, { mobile: false, desktop: true });
     vi.spyOn(AppInfo, 'isDesktop3D', 'get').mockReturnValue(true);
@@ -541,7 +544,7 @@ describe('in a window of the desktop', () => {
     return { ...open(table), panel, notifications };
   }
 
-  it('shows notices while there is room, and lets the server take back only its own', () => {
+  it('shows notices while there is space, and the server only removes its own', () => {
     const { game, table, panel, notifications } = onDesktop();
     const notice = (id: string, priority: number) => ({ id, priority, state: 'info', message: 'Hi' });
     table.callEvent(NetworkCall.SHOW_NOTIFICATION, notice('first', 1));
@@ -557,7 +560,7 @@ describe('in a window of the desktop', () => {
     expect(notifications['removeAllNotifications']).toHaveBeenCalled();
   });
 
-  it('passes on what is done to a notice, which does not run out under the pointer', () => {
+  it("forwards actions on notices, and notices under the pointer don't expire", () => {
     const { panel, notifications } = onDesktop();
     const act = (action: string, link?: string) => {
       panel.callEvent('action', { action, notificationId: 'n', link });
@@ -571,7 +574,7 @@ describe('in a window of the desktop', () => {
     expect(notifications['removeNotification']!.mock.calls).toEqual([['n']]);
   });
 
-  it("turns the window's command round in full screen", () => {
+  it('the full-screen command becomes "restore" in full screen', () => {
     const { game } = onDesktop();
     const dataProvider = new ArrayCollection([{ action: 'lobby' }, { action: 'fullScreenWindow' }]);
     game['_elements'].set('windowCommands', { IDataSelector: true, dataProvider } as never);
@@ -586,7 +589,7 @@ describe('in a window of the desktop', () => {
     ]);
   });
 
-  it('shares a picture of the whole table, once, and says when that fails', async () => {
+  it('shares a screenshot of the whole table once, and reports a failure', async () => {
     const { game, layer } = onDesktop();
     const button = { enabled: true };
     vi.spyOn(game, 'buttonShare', 'get').mockReturnValue(button as never);
@@ -606,7 +609,7 @@ describe('in a window of the desktop', () => {
     expect([button.enabled, ...layer.toasts.values()]).toEqual([true, 'error: {locale|STR_SHARE_ERROR}']);
   });
 
-  it("remembers each table size's favourite seat, and sits there again", () => {
+  it('stores the preferred seat for each table size, and uses it again', () => {
     const sitDown = () => {
       const { game } = onDesktop();
       Object.assign(game.tableLayout!, { positions: { defaultSeat: 0 } });
@@ -623,7 +626,7 @@ describe('in a window of the desktop', () => {
     expect(second.sitHere.mock.calls).toEqual([[4, 3]]);
   });
 
-  it('asks for new bonuses once, and keeps their button still during a replay', () => {
+  it('requests new bonuses once, and disables the button during a replay', () => {
     const { game, table } = onDesktop();
     const button = { enabled: true };
     vi.spyOn(game, 'buttonBonuses', 'get').mockReturnValue(button as never);
@@ -645,7 +648,7 @@ describe('in a window of the desktop', () => {
     ['windowsOpenLobby', 'lobby'],
     ['layoutFullscreen', 'full screen'],
     ['debugOpenReport', 'DialogReport'],
-  ])('%s leads to %s', (key, outcome) => {
+  ])('%s opens %s', (key, outcome) => {
     const { game, press, dialogs } = onDesktop();
     const outcomes: string[] = [];
     vi.spyOn(Resolution, 'switchFullScreen').mockImplementation(
@@ -656,7 +659,7 @@ describe('in a window of the desktop', () => {
     expect([...outcomes, ...dialogs()]).toEqual([outcome]);
   });
 
-  it('asks before it cancels a deal', () => {
+  it('asks for confirmation before it cancels a deal', () => {
     const { table, layer } = onDesktop(TestTable.joined(TOURNAMENT_TABLE));
     const answer = (id: string, action: string) => {
       layer.callEvent('action', { ...layer.dialogs.get(id), action, subTargets: [new TestDialog(id)] });
@@ -666,7 +669,7 @@ describe('in a window of the desktop', () => {
     expect(answer('DialogMessage', 'ok')).toBe('<CancelDeal/>');
   });
 
-  it('itself warns of the end of the session, shows bonuses and opens the history', () => {
+  it('warns about the end of the session, shows bonuses and opens the history', () => {
     const page = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined as never);
     const { table, layer, dialogs, press } = onDesktop();
     table.receive(`<SessionWillBeClosed time="${NOW + 10_000}"/>`);
@@ -680,7 +683,7 @@ describe('in a window of the desktop', () => {
     expect(page.mock.calls).toEqual([[expect.any(String), { params: { game: 'TEXAS_HOLDEM' } }]]);
   });
 
-  it('asks a seated player when the window is to close, and hands links of the lobby to its host', async () => {
+  it('asks a seated player before the window closes, and sends lobby links to the host', async () => {
     const { game, host, dialogs } = onDesktop();
     host.makeCall(ExternalProtocol.PROCESS_CLOSE_REQUEST);
     const handled = ['table', 'themes', 'deposit'].map(id => game.handleInternalLink(id, {}));
@@ -692,7 +695,7 @@ describe('in a window of the desktop', () => {
   });
 });
 
-it('tells that the level goes on after a break in it, and leaves the record to others who count the break down', () => {
+it('shows that the level continues after a break, and does not modify the break record', () => {
   const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
   const end = NOW + 60_000;
   const told = vi.spyOn(game, 'setComplexInfoData');

@@ -36,9 +36,11 @@ import * as turns from './turns';
 
 const SWAP_ENDS: readonly string[] = ['boostOpened', 'boostClosed'];
 
-/** The controller of a table with betting rounds: it holds the elements, and its modules do the work. */
+/**
+ * Controller of a table with betting rounds. Provides the elements. The modules of this folder do the work.
+ */
 export class PokerGame extends TableGame<PokerSeatMobile> implements PokerTable {
-  /** While it is empty, the opponents of a fast-fold table change at once. */
+  /** If empty, the opponents at a fast-fold table change without an animation. */
   static readonly swapAnimation = new Slot<(game: PokerTable) => SwapAnimation>('fast-fold animation');
 
   totalPot = 0;

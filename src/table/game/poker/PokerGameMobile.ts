@@ -30,7 +30,7 @@ const CHANGES: Handlers = {
   ...seka.CHANGES,
 };
 
-/** The controller of every table but the open-face ones: poker, and what single games add to it. */
+/** Controller of all tables except open-face. Adds the rules of single games to the general poker table. */
 export class PokerGameMobile extends PokerGame {
   private readonly hiLo = new HiLoHands(this);
 
@@ -90,7 +90,7 @@ export class PokerGameMobile extends PokerGame {
     super.eventListenerCardDistributor(type, target, data);
   }
 
-  /** In Teen Patti a show is paid for. */
+  /** A show costs chips in Teen Patti. */
   private changePlayerActionShow(change: PlayerAction, release: Release): void {
     if (this.plays(GameTypes.TEEN_PATTI)) changePlayerActionWithBet(this, change);
     if (this.isOmahaHiLow) this.hiLo.show(change);

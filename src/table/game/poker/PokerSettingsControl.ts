@@ -3,7 +3,7 @@ import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { TableSettingsControl } from '../TableSettingsControl';
 import type { PokerTable } from './PokerTable';
 
-/** Keeps a poker table in step with the player's settings. */
+/** Applies changed settings to an open poker table. */
 export class PokerSettingsControl extends TableSettingsControl<PokerTable> {
   override createSettingsMap(): Record<string, (value: string) => void> {
     return {

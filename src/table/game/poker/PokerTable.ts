@@ -1,4 +1,4 @@
-// The poker table as its modules know it.
+// Interface of the poker table for its modules.
 import type { GroundLabel } from '../../../framework/components/GroundLabel';
 import type { IDestructor, IEventCaller } from '../../../core/events/Interfaces';
 import type { Change, Seats, TableAction, Turn } from '../../../sessions/table/state/records';
@@ -16,12 +16,15 @@ export type PlayerAction = Change<'getPlayerAction'>;
 export type CardsAction = Change<'getPlayerActionChangeCards'>;
 
 export interface JackpotIndicator {
-  /** It keeps its value while the jackpot is paid out. */
+  /** If true, keeps the displayed value while the jackpot is paid out. */
   lock: boolean;
   setJackpotValue(wallet: string, amount: number, name: string): void;
 }
 
-/** Takes the opponents of a fast-fold table away and brings new ones. Raises "action" when it has done either. */
+/**
+ * Removes the opponents at a fast-fold table and brings new ones. Raises "action" after each of the two
+ * steps.
+ */
 export interface SwapAnimation extends IDestructor, Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   animation: string;
   waitForClose: boolean;
@@ -31,12 +34,12 @@ export interface SwapAnimation extends IDestructor, Pick<IEventCaller, 'addEvent
 }
 
 export interface PokerTable extends TableCore<PokerSeatMobile> {
-  /** All bets and pots. */
+  /** Sum of all bets and pots. */
   totalPot: number;
   lastHandStrength: string;
 
   readonly actionsManager: PokerActionsManager | undefined;
-  /** The same manager, for whatever only runs while the table is built. */
+  /** The same manager, but throws if the table is not built. */
   readonly buttons: PokerActionsManager;
   readonly boostAnimation: SwapAnimation | undefined;
 
@@ -54,7 +57,7 @@ export interface PokerTable extends TableCore<PokerSeatMobile> {
 
   runMetronome(): void;
 
-  // What single games extend. None of these releases the queue.
+  // Single games override these methods. They don't release the change.
   stateSeat(seats: Seats): void;
   stateActive(active: Turn | undefined, actions: TableAction[] | null | undefined): void;
   changeActiveChange(turn: Turn): void;

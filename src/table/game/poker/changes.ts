@@ -1,4 +1,4 @@
-// Which change is shown by what, and when the next one may come.
+// Maps each change to its handler. The handler also decides when the next change may come.
 import { ACTIVE_CHANGE_COMPLETE } from '../../../sessions/table/handlers/TableProtocolHandler';
 import type { Turn } from '../../../sessions/table/state/records';
 import { DistributorActions as Play } from '../../contracts/DistributorActions';
@@ -10,11 +10,11 @@ import type { PokerTable } from './PokerTable';
 import { changeNewPlayer, changeTakeSeat } from './seating';
 import { changeUnban, funcActionsComplete } from './turns';
 
-/** It calls `release` itself, or starts an animation whose report does. */
+/** Calls `release` itself, or starts an animation that releases the change at its end. */
 export type Handler<Game = PokerTable> = (game: Game, change: any, release: Release) => unknown;
 export type Handlers<Game = PokerTable> = Readonly<Record<string, Handler<Game>>>;
 
-/** For a change that is shown as soon as it is handled. */
+/** Wraps a handler that needs no animation: releases the change immediately. */
 export const atOnce =
   <Game, Change>(show: (game: Game, change: Change) => void): Handler<Game> =>
   (game, change: Change, release) => {
@@ -22,7 +22,7 @@ export const atOnce =
     release();
   };
 
-/** One handler for several actions of players. */
+/** Uses the same handler for several actions of players. */
 export const actions = <Game>(names: string, handler: Handler<Game>): Handlers<Game> =>
   Object.fromEntries(names.split(' ').map(name => [`PlayerAction${name}`, handler]));
 

@@ -1,4 +1,4 @@
-// Turns what the player presses into requests.
+// Sends a request for each button that the player presses.
 import type { HotkeyData } from '../../../display/input/Hotkeys';
 import { request } from '../../../net/connection/request';
 import { PokerInteraction } from '../../../net/dialogs/PokerInteraction';
@@ -19,7 +19,7 @@ const BUTTON_HOTKEY = /^gameActiveButton([0-3])$/;
 
 export type Requests = Readonly<Record<string, (requests: TableRequests, bets: PokerBets) => unknown>>;
 
-/** The actions that are one request, with the amounts of the turn. */
+/** Actions that only send one request, with the amounts of the current turn. */
 const REQUESTS: Requests = {
   [A.AB_CHECK]: requests => requests.actionCheck(),
   [A.AB_CALL]: (requests, { call }) => requests.actionCall(call),
@@ -119,7 +119,7 @@ function stopClock(game: PokerTable): void {
   game.destroyMetronome();
 }
 
-/** At a fast-fold table a real fold is one that stays to watch the hand. */
+/** At a fast-fold table, a real fold means that the player stays and watches the hand. */
 function fold({ session: { requests } }: PokerTable, real: boolean): void {
   if (real) requests.actionSuperFold();
   else requests.actionFold();

@@ -1,4 +1,4 @@
-// The course of a hand, from the first card to the clearing of the table.
+// All steps of a hand, from the first card until the table is cleared.
 import { request } from '../../../net/connection/request';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
@@ -30,7 +30,7 @@ const PLAYING: readonly string[] = [SeatState.ACTIVE, SeatState.LIMIT];
 const COLLECTED: readonly string[] = [Play.RAKE_DISTRIBUTE, Play.POTS_DISTRIBUTE, Play.FEE_DISTRIBUTE];
 const FOLDED: readonly string[] = [Play.PLAYER_CARDS_FOLD, Play.PLAYER_CARDS_FOLD_BACK];
 
-// ---------------------------------------------------------------- the ends of animations
+// ---------------------------------------------------------------- ends of animations
 
 export function chipsMoved(game: PokerTable, report: string): void {
   if (COLLECTED.includes(report)) {
@@ -41,7 +41,7 @@ export function chipsMoved(game: PokerTable, report: string): void {
   game.releaseQueue();
 }
 
-/** No change waits for a fold. */
+/** Releases the change after a card animation. Folds don't hold the queue. */
 export function cardsMoved(game: PokerTable, report: string): void {
   const { details, status } = game.session;
   if (report === Play.PLAYER_CARDS_DISTRIBUTE && details.straddle && status.meInGame) {
@@ -68,7 +68,7 @@ export function changeNewHand(game: PokerTable, hand: Change<'getNewHand'>, rele
   game.setComplexInfoData('currHand', hand.number);
   refreshWaitingTableInfo(game, false);
   if (details.isTournament) game.updateWalletMode();
-  // A tournament may end its fast-fold part, and the animation stays.
+  // The tournament may have left its fast-fold phase, while the animation still exists.
   if (details.boostPoker && boostAnimation && !boostAnimation.waitForClose) boostAnimation.open();
   else release();
 }
@@ -91,12 +91,12 @@ export function changeCombinationChange(game: PokerTable, change: Change<'getCom
   const seat = game.seatAt(change.seat);
   const mine = seat === game.ownSeat;
   const text = showWinners ? openHandText(combination) : handName(combination.strength);
-  // Who came back all-in has the name at the seat while others still play.
+  // A player who returns all-in has the hand name at the seat, even while others still play.
   if (showWinners || (mine && seat.showsCombination)) seat.setCombination(text, combination.board ?? 0);
   if (mine) showHandStrength(game, showWinners && boards > 1 ? '' : text);
 }
 
-// ---------------------------------------------------------------- several boards
+// ---------------------------------------------------------------- running it more than once
 
 export function changeChooseMultiBoards(game: PokerTable, vote: Change<'getChooseMultiBoards'>): void {
   const { session } = game;
@@ -122,7 +122,7 @@ export function changeBoardsNumberChanged(game: PokerTable, change: Change<'getB
   game.chipsDistributor.distribute(Play.SPLIT_BOARDS, change);
 }
 
-// ---------------------------------------------------------------- paying out
+// ---------------------------------------------------------------- payout
 
 export function changeBombingPots({ bombingPots }: PokerTable, change: unknown, release: Release): void {
   if (bombingPots) bombingPots.distribute('bomb_pots', change);
@@ -133,7 +133,7 @@ export function changeBadBeatJackpot(game: PokerTable, jackpot: Change<'getBadBe
   game.jackpotIndicator?.setJackpotValue(jackpot.wallet, jackpot.amount, jackpot.name);
 }
 
-/** On a single board the second label is that of the low hand. */
+/** Returns the index of the winner's label. With a single board, the second label is for the low hand. */
 export const winnerLabel = (game: PokerTable, winner: Change<'getWinners'>['winners'][number]): number =>
   game.session.status.boards <= 1 && winner.lowCombination ? 1 : (winner.board ?? 0);
 
@@ -151,7 +151,7 @@ export function changeWinners(game: PokerTable, change: Change<'getWinners'>): v
   game.chipsDistributor.distribute(Play.WINS_DISTRIBUTE, change);
 }
 
-/** What lies before the winners goes into their stacks. */
+/** Adds the won chips in front of each player to the stack. */
 function funcAddBalance(game: PokerTable): void {
   for (const seat of game.seats.active) {
     seat.win.structured = false;
@@ -173,7 +173,7 @@ export function changeJackpotPayout(game: PokerTable, payout: Change<'getJackpot
   game.chipsDistributor.distribute(Play.JACKPOT_POTS_DISTRIBUTE, payout);
 }
 
-// ---------------------------------------------------------------- the end
+// ---------------------------------------------------------------- end of the hand
 
 export function changeEndHand(game: PokerTable, _change: unknown, release: Release): void {
   const { details, status } = game.session;
@@ -181,7 +181,7 @@ export function changeEndHand(game: PokerTable, _change: unknown, release: Relea
   const { boostPoker, isTournament } = details;
   game.cardsDistributor.clear();
   funcAddBalance(game);
-  // A hand that is called off gives back what nobody has collected.
+  // If the hand was cancelled, return the bets.
   if (!boostPoker) for (const seat of game.seats.active) seat.addBalance(seat.chips.value);
   const ownCards = (boostPoker && ownSeat?.cards.cards.map(card => card.value)) || [];
   if (ownCards.length) for (const stack of [ownSeat?.chips, ownSeat?.win]) stack?.clear();
@@ -212,7 +212,7 @@ export function changeEndHand(game: PokerTable, _change: unknown, release: Relea
   if (!boostPoker || !boostAnimation) game.pacing.waitFrames(FRAMES_BETWEEN_HANDS, release);
 }
 
-/** At a fast-fold table the opponents go, and the player's cards fly off. */
+/** Prepares a fast-fold table for the next hand: removes the opponents and folds the player's cards. */
 function moveOn(game: PokerTable, ownCards: readonly string[]): void {
   const { ownSeat, boostAnimation } = game;
   if (boostAnimation) boostAnimation.waitForClose = false;

@@ -1,4 +1,4 @@
-// Shows what a player has done.
+// Shows the actions of players.
 import { BigMath } from '../../../core/math/BigMath';
 import { GameTypes } from '../../../net/vocabulary/tables/GameTypes';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
@@ -14,7 +14,7 @@ import { refreshTotalPot, yieldToCombination } from './readouts';
 import { handName } from './texts';
 import { funcActionsComplete, funcSeatComplete, isOut, keepsButtons, stopTimeBank } from './turns';
 
-/** In a replay of Teen Patti nothing else would hold a step on the screen. */
+/** Only this pause makes a step of a Teen Patti replay visible. */
 export const REPLAY_PAUSE = 1000;
 
 const ANTES: readonly string[] = [A.AB_POST_ANTE, A.AB_POST_BOMB_POT_ANTE];
@@ -26,7 +26,7 @@ const STRADDLES: Readonly<Record<string, string>> = {
 export const isTeenPattiReplay = ({ session: { details } }: PokerTable): boolean =>
   details.isHistory && details.gameType === GameTypes.TEEN_PATTI;
 
-/** What is done to a seat in `change` flashes on it. */
+/** Runs `change` with animations for this seat. */
 export function flashing(seat: PokerSeatMobile, change: () => void): void {
   seat.animation = true;
   change();
@@ -36,7 +36,7 @@ export function flashing(seat: PokerSeatMobile, change: () => void): void {
 export const showAction = (seat: PokerSeatMobile, action: TableAction | null | undefined): void =>
   flashing(seat, () => (seat.lastAction = action));
 
-/** Moves chips from the stack, or from the cap of the hand, to the bet; a negative amount moves them back. */
+/** Moves chips from the stack or from the cap to the bet. A negative amount moves them back. */
 function takeChips(game: PokerTable, seat: PokerSeatMobile, amount: number): void {
   if (game.session.details.cap > 0) seat.subtractCap(amount);
   else seat.subtractBalance(amount);
@@ -53,7 +53,7 @@ export function funcSeatPostChips(game: PokerTable, { seat: id, action }: Player
   if (sound) ActionSounds.play(action, seat, game.audioPlayer);
 }
 
-/** Antes are taken silently, and end nobody's turn. */
+/** Shows a bet. Antes have no sound and don't end a turn. */
 export function changePlayerActionWithBet(game: PokerTable, change: PlayerAction): void {
   const ante = ANTES.includes(change.action.name);
   if (!ante) funcActionsComplete(game);
@@ -114,7 +114,7 @@ export function changePlayerUncalledBet(game: PokerTable, { seat: id, action }: 
   refreshTotalPot(game);
 }
 
-/** A player without a connection stays in for what is bet already. */
+/** Disconnected players stay in the hand with the chips that they have already bet. */
 export function changePlayerAllIn(game: PokerTable, { seat: id, action }: PlayerAction): void {
   const seat = game.seatAt(id);
   funcActionsComplete(game);
@@ -128,7 +128,7 @@ export function changePlayerActionBuyInsurance(game: PokerTable, { seat: id, act
   showAction(seat, { name: action.accept ? A.AB_ACCEPT_ALL_IN_CASHOUT : A.AB_REJECT_ALL_IN_CASHOUT });
 }
 
-/** A vote on the number of boards. */
+/** Shows a vote about running it more than once. */
 export function changePlayerVote(game: PokerTable, { seat: id, action }: PlayerAction): void {
   const seat = game.seatAt(id);
   funcSeatComplete(game, seat);
@@ -152,7 +152,7 @@ export function changePlayerActionSitOut(game: PokerTable, { seat: id, action }:
   seat.disabled = true;
   showAction(seat, action);
   if (seat !== game.ownSeat) return;
-  // A turn that ran out may have ended the hand, and no other turn followed it.
+  // The hand may have ended with this player's timeout. Then no other turn resets this.
   game.activeActions = false;
   game.buttons.setQuickButtons();
   if (!game.session.details.tiStatus.registering) offerSitIn(game);

@@ -1,4 +1,4 @@
-// The sums and labels that stand for the whole table.
+// Total pot, hand strength and other labels for the whole table.
 import { Interfaces } from '../../../core/events/Interfaces';
 import { BigMath } from '../../../core/math/BigMath';
 import { AppSettings } from '../../../core/settings/AppSettings';
@@ -62,18 +62,18 @@ export function refreshRakeButtonState(game: PokerTable): void {
 
 export function showHandStrength(game: PokerTable, text = game.lastHandStrength): void {
   game.lastHandStrength = text;
-  // A look at hidden cards tells their strength, unless the player wants none told.
+  // Hide the strength together with the hole cards, even if the setting is on.
   const wanted = AppSettings.boolean(PokerSettings.TABLE_HANDS_STRENGTH);
   game.buttons.setHandStrength(text, !wanted || game.ownSeat?.pocketCardsHidden);
   yieldToCombination(game);
 }
 
-/** The strength of the player's hand stands where the seat names a hand that lies open. */
+/** Hides the label of the player's hand while the seat shows an open hand at the same position. */
 export function yieldToCombination({ handStrengthLabel, ownSeat }: PokerTable): void {
   handStrengthLabel?.visibility.process(Visibility.GAME, !ownSeat?.showsCombination);
 }
 
-/** Who asks for several boards takes the place of the hand's strength. An empty text hides it. */
+/** Shows who wants to run it more than once, instead of the hand strength. An empty text hides it. */
 export function showRunTimes(game: PokerTable, text: string): void {
   game.actionsManager?.setHandStrength();
   const label = game.runTimesTableInfo;
@@ -86,7 +86,7 @@ export function showBoardsCount(game: PokerTable): void {
   game.dealerCards.boards = game.pots.boards = game.session.status.boards;
 }
 
-/** Takes away what a hand leaves in the middle of the table. */
+/** Clears the cards, pots and labels in the middle of the table. */
 export function clearMiddle(game: PokerTable): void {
   const { dealerCards, foldCards, pots, dealerChipsStack, jackpotChipsStack } = game;
   for (const held of [dealerCards, foldCards, pots, dealerChipsStack, jackpotChipsStack]) held?.clear();

@@ -1,4 +1,4 @@
-// Lays the whole table out from one state.
+// Shows the whole table from one state.
 import { CardConstants } from '../../../controls/cards/CardConstants';
 import { TimeTracer } from '../../../core/log/TimeTracer';
 import { BigMath } from '../../../core/math/BigMath';
@@ -76,7 +76,7 @@ function stateOwnButtons(game: PokerTable): void {
   }
 }
 
-/** What the table is waiting for, beside a single turn. */
+/** Shows everything that the table waits for, except for a single turn. */
 function statePending(game: PokerTable, state: GameState): void {
   putQuestions(game, state, true);
   if (state.badBeatJackpot) changeBadBeatJackpot(game, state.badBeatJackpot);
@@ -85,7 +85,7 @@ function statePending(game: PokerTable, state: GameState): void {
   if (state.synchronousActions) game.changeSynchronousActions(state.synchronousActions);
 }
 
-/** Every board repeats the cards that were dealt before the split; they lie there once. */
+/** Shows the boards. Each board contains the cards dealt before the split. They are only shown once. */
 function stateBoard(game: PokerTable, boards: GameState['board']): void {
   showBoardsCount(game);
   if (!boards) return;
@@ -99,7 +99,7 @@ function stateBoard(game: PokerTable, boards: GameState['board']): void {
   }
 }
 
-/** The shares of all boards lie in one pile. */
+/** Shows the pots. The pots of all boards are combined. */
 function statePots(game: PokerTable, pots: GameState['pots']): void {
   if (!pots) return;
   game.dealerChipsStack.push(pots.rake ?? 0);
@@ -176,9 +176,12 @@ function stateWinners(game: PokerTable, winners: GameState['winners']): void {
   }
 }
 
-/** A replay counts what was won as a bet, which the winner's open cards would cover. */
+/**
+ * Moves won chips from the bet to the win stack. In a replay they arrive as a bet, where open cards would
+ * cover them.
+ */
 function stateWinnings(game: PokerTable, { winners, insurances }: NonNullable<GameState['winners']>): void {
-  // The house pays those, and takes what the insured win: the pot was another.
+  // Payments of the insurance are not part of the pot, so calculate it from the winners.
   if (insurances.length) refreshTotalPot(game, BigMath.sum(0, 0, ...winners.map(({ amount }) => amount)));
   for (const { seat } of [...winners, ...insurances]) {
     const { chips, win } = game.seatAt(seat);

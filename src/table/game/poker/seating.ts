@@ -1,4 +1,4 @@
-// Players come, buy chips and go.
+// Players who sit down, buy chips and leave.
 import { BigMath } from '../../../core/math/BigMath';
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
@@ -10,7 +10,7 @@ import { refreshWaitingTableInfo } from '../subjects/tournament';
 import { flashing } from './playerActions';
 import type { PokerTable } from './PokerTable';
 
-/** Whether free seats are offered to the player at all. */
+/** True if free seats are offered to the player. */
 export const offersSeats = (game: PokerTable): boolean =>
   !game.session.details.boostPoker && shared.choosesSeats(game);
 
@@ -25,7 +25,7 @@ export function changeNewPlayer(game: PokerTable, change: Change<'getNewPlayer'>
   });
 }
 
-/** The server offers the player a seat. */
+/** Takes a seat that the server offers to the player. */
 export const changeTakeSeat = (game: PokerTable, offer: INode, release: Release): Promise<void> =>
   takeOfferedSeat(game, XPath.number(offer, '@seat', -1), release);
 

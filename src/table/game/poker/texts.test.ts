@@ -16,7 +16,7 @@ it.each([
   ['TEXAS_HOLDEM', false, undefined, ''],
   ['TEEN_PATTI', false, { lowStake: 0, ante: 0, boot: 5 }, 'The boot is now 5'],
   ['SEKA21', false, { ante: 5 }, 'The ante is now 5'],
-])('announces a level of %s (button blind: %s) %o', (gameType, buttonBlind, currentLevel, text) => {
+])('text for a new level of %s (button blind: %s) %o', (gameType, buttonBlind, currentLevel, text) => {
   const details = { gameType, buttonBlind, tournamentInfo: { currentLevel } } as GameDetails;
   expect(ComplexFormat.getLabel(getStackLevelChangeMessage(details))).toBe(text);
 });

@@ -1,4 +1,4 @@
-// What a poker table says of hands, pots and levels.
+// Texts about hands, pots and levels.
 import { AppSettings } from '../../../core/settings/AppSettings';
 import { PokerSettings } from '../../../core/settings/PokerSettings';
 import { Screening } from '../../../core/xml/Screening';
@@ -10,7 +10,7 @@ import type { GameDetails } from '../../contracts/tableInfo';
 
 const LEVEL_CHANGE = 'STR_TABLE_INFO_TOURNAMENT_LIMITS_CHANGE';
 
-/** The server's name for a hand, fit to stand in a label. */
+/** Escapes the server's name of a hand for a label. */
 export const handName = (text: string | undefined): string =>
   Screening.convertRawString(Screening.encodeXMLSymbols(text));
 
@@ -19,13 +19,13 @@ export function winChance({ winProbability, split }: Combination): string {
   return `${winProbability}%${split ? ` ${Lang.lang('STR_SPLIT')}` : ''}`;
 }
 
-/** A hand that lies open, with its chance to win if the player wants to see that. */
+/** Returns the name of an open hand. Adds the chance to win if the player has enabled it. */
 export function openHandText(combination: Combination): string {
   const chance = AppSettings.boolean(PokerSettings.TABLE_SHOW_WIN_PROC) && winChance(combination);
   return [handName(combination.strength), chance && `<b>${chance}</b>`].filter(Boolean).join(', ');
 }
 
-/** Announces the stakes of a tournament's level; empty when it has none. */
+/** Returns the message about the blinds of the current level. Empty if there are none. */
 export function getStackLevelChangeMessage({ tournamentInfo, gameType, buttonBlind }: GameDetails): string {
   const { lowStake, highStake, ante = 0, boot }: Partial<Level> = tournamentInfo?.currentLevel ?? {};
   if (gameType === GameTypes.TEEN_PATTI) return boot ? `{locale|${LEVEL_CHANGE}_BOOT_AMOUNT|${boot}}` : '';

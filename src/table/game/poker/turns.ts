@@ -1,4 +1,4 @@
-// Whose turn it is: the clocks on the seats, and the buttons that the player gets.
+// Turns: the clocks at the seats and the buttons of the player.
 import { PokerSounds } from '../../../assets/sound/PokerSounds';
 import { Visibility } from '../../../display/objects/Visibility';
 import { SeatState } from '../../../net/vocabulary/tables/SeatState';
@@ -14,7 +14,7 @@ export const NO_STRADDLE = 'NONE';
 
 export const isOut = (seat: PokerSeatMobile | undefined): boolean => seat?.state === SeatState.OUT;
 
-/** A player who sits out keeps the button to come back, and one at a fast-fold table that to move on. */
+/** True if the player keeps buttons after the turn: "Sit in", or "Next hand" at a fast-fold table. */
 export function keepsButtons(game: PokerTable): boolean {
   const { details, status } = game.session;
   return isOut(game.ownSeat) || (!!details.boostPoker && status.showWinners);
@@ -25,7 +25,7 @@ export function stopTimeBank({ timeBank }: PokerTable): void {
   hideBy(timeBank, Visibility.GAME);
 }
 
-/** Ends whatever turn shows. */
+/** Ends the current turn, no matter whose it is. */
 export function funcActionsComplete(game: PokerTable): void {
   const { meInGame, mySeat, activeSeat, showWinners } = game.session.status;
   stopTimeBank(game);
@@ -50,7 +50,7 @@ function endTurn(seat: PokerSeatMobile): void {
   seat.state = SeatState.ACTIVE;
 }
 
-/** Ends the turn of one player, while others may go on thinking. */
+/** Ends the turn of one player. Others may still be thinking. */
 export function funcSeatComplete(game: PokerTable, seat: PokerSeatMobile): void {
   endTurn(seat);
   if (seat !== game.ownSeat) return;
@@ -83,7 +83,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   const { buttons, timeBank } = game;
   const { startTime, timeBank: bankTime = turn.time } = turn;
   const bank = !!turn.useTimeBank;
-  // The ring runs as long as the clock that it stands for.
+  // The ring on the button uses the same time as the clock.
   const timer = {
     delay: timeOf(turn),
     startTime,
@@ -102,7 +102,7 @@ function offerActions(game: PokerTable, seat: PokerSeatMobile, turn: Turn, actio
   if (actionTimer.bankDue) offerTimeBank(game);
 }
 
-/** A ban in the player's turn took the buttons away, and the turn may still run. */
+/** Shows the buttons of the player's turn again if it still runs. The ban had removed them. */
 export function changeUnban(game: PokerTable): void {
   const { gameState, status } = game.session;
   game.interaction.hideMessage(InteractionIds.MESSAGE_BAN);
@@ -120,7 +120,7 @@ export function changeActiveChange(game: PokerTable, turn: Turn): void {
   game.seatAt(turn.seat).setStraddleHint(NO_STRADDLE);
 }
 
-/** The player's own turn comes first, because it stops all clocks. */
+/** Shows several turns at once. The player's own turn comes first, because it stops all clocks. */
 export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[]): void {
   const { status, details, serverTime } = game.session;
   const mine = turns.find(({ seat }) => seat === status.mySeat);
@@ -134,7 +134,7 @@ export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[
   }
 }
 
-/** The turn has come to the point where the time bank may be asked for. */
+/** Shows the time bank button when the turn reaches that point. */
 export function offerTimeBank({ timeBank, session: { actionTimer, details } }: PokerTable): void {
   if (!timeBank || details.isHistory) return;
   timeBank.enabled = !actionTimer.bankActive && actionTimer.bankTime !== 0;

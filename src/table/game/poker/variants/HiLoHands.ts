@@ -1,4 +1,4 @@
-// Omaha hi-lo: a seat has two hands, each with a label of its own.
+// Omaha hi-lo: each seat has two hands with their own labels.
 import { PokerConfigs } from '../../../../core/settings/PokerConfigs';
 import { Lang } from '../../../../format/locale/Lang';
 import type { Change, Seats } from '../../../../sessions/table/state/records';
@@ -16,7 +16,7 @@ interface Known {
   chance: string;
 }
 
-/** The high and the low hand of each seat as they were last told. */
+/** The last known high and low hand of each seat. */
 export class HiLoHands {
   private readonly seats = new Map<number, Known>();
 
@@ -54,7 +54,10 @@ export class HiLoHands {
     this.refreshCombination(seat);
   }
 
-  /** With several boards at the show-down the labels stand for these, and tell the high hands only. */
+  /**
+   * True at the showdown with several boards. Each label then belongs to a board and only shows the high
+   * hand.
+   */
   private get namesBoards(): boolean {
     const { showWinners, boards } = this.game.session.status;
     return showWinners && boards > 1;

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import type { PokerTable } from '../PokerTable';
 import { openSelection, restore, takeSelection } from './draw';
 
-it('keeps of the cards that were picked only those that still lie in their places', () => {
+it('keeps only those selected cards that are still at their positions', () => {
   const cards = ['ah', '2c', '9d'].map(value => ({ value, state: '' }));
   const picked = [
     { id: 0, value: 'ah' },
@@ -24,7 +24,7 @@ it.each([
   ['a card to burn', true, 'Discard', ['{locale|STR_PLAYER_MUST_BURN}']],
   ['cards to change', false, 'ChangeCards', []],
 ])(
-  'says when the turn asks for %s, and lights "Discard" with each choice',
+  'tells the player to select %s, and updates "Discard" after each choice',
   (_what, burnCards, name, told) => {
     const buttons = { renewButtonDiscardState: vi.fn() };
     const showSimpleMessage = vi.fn();

@@ -1,4 +1,4 @@
-// Games in which the player picks cards to change, and tables at which one is burned.
+// Games in which players change or burn selected cards.
 import { PokerSounds } from '../../../../assets/sound/PokerSounds';
 import { CardConstants } from '../../../../controls/cards/CardConstants';
 import { Lang } from '../../../../format/locale/Lang';
@@ -22,7 +22,7 @@ export const SELECTING_ACTIONS: readonly string[] = [A.AB_CHANGE_CARDS, A.AB_DIS
 export const selectsCards = ({ session: { details } }: PokerTable): boolean =>
   !!factsOf(details.gameType).changes || !!details.burnCards;
 
-/** Raises the player's cards when the turn asks for some of them. */
+/** Raises the player's cards if the turn asks for a selection. */
 export function openSelection(game: PokerTable, offered: readonly TableAction[]): void {
   const { burnCards = false } = game.session.details;
   const seat = game.ownSeat;
@@ -49,7 +49,7 @@ export function takeSelection(game: PokerTable, cards: readonly Card[]): void {
 const tellDrawn = (seat: PokerSeatMobile, { cards }: TableAction) =>
   seat.setCombination(`${Lang.lang('STR_SEAT_DREW_CARD')} ${cards?.length ?? 0}`, 0);
 
-/** What the others drew, and what the player has picked of the cards that still lie there. */
+/** Shows how many cards others drew, and the player's selection if these cards are still there. */
 export function restore(game: PokerTable, { seat: seats }: Seats): void {
   const { ownSeat, session } = game;
   seats.forEach(({ lastAction, combination }, id) => {
@@ -57,7 +57,7 @@ export function restore(game: PokerTable, { seat: seats }: Seats): void {
     if (lastAction?.name === A.AB_CHANGE_CARDS && !combination && seat !== ownSeat)
       tellDrawn(seat, lastAction);
   });
-  // Only a turn opens the row to presses.
+  // Only a turn enables the selection.
   freezeSelection(game);
   const row = ownSeat?.cards.cards ?? [];
   const picked = session.gameBets.selectedCards?.filter(({ id, value }) => row[id ?? -1]?.value === value);
@@ -67,7 +67,7 @@ export function restore(game: PokerTable, { seat: seats }: Seats): void {
   });
 }
 
-/** The player has answered: the cards take no more presses. */
+/** Disables the selection after the player's answer. */
 export function freezeSelection(game: PokerTable): void {
   const { ownSeat } = game;
   if (!ownSeat) return;
@@ -75,7 +75,7 @@ export function freezeSelection(game: PokerTable): void {
   ownSeat.disableSelectCardStackEvents();
 }
 
-/** The places that were picked hold other cards from now on. */
+/** Clears the selection, because there are now other cards at these positions. */
 function closeSelection(game: PokerTable): void {
   game.session.gameBets.selectedCards = undefined;
   freezeSelection(game);

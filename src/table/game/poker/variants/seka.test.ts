@@ -6,7 +6,7 @@ import { CHANGES } from './seka';
 it.each([
   [true, 1],
   [false, 0],
-])('cards that are taken back end the turn of who plays the hand: %s', (meInGame, times) => {
+])('returning the cards ends the turn of a player in the hand: %s', (meInGame, times) => {
   const hideButtons = vi.fn();
   const game = {
     session: { details: {}, status: { meInGame } },

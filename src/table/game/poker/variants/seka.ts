@@ -1,4 +1,4 @@
-// Seka: players open their cards for a price, and a tie is played again by all who pay for it.
+// Seka: players pay to open their cards. After a tie, players can pay to play again.
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
 import type { Change, Turn } from '../../../../sessions/table/state/records';
@@ -22,12 +22,12 @@ export function announceSeka(game: PokerTable, turns: readonly Turn[]): void {
   game.interaction.showSimpleMessage(MESSAGE_SEKA, MessageState.INFO, text);
 }
 
-/** Who doesn't play the hand keeps the buttons to join, to wait or to sit in. */
+/** Hides the buttons of the turn. Players outside the hand keep their buttons to join, wait or sit in. */
 function hideTurn(game: PokerTable): void {
   if (game.session.status.meInGame) game.buttons.hideButtons(false, keepsButtons(game));
 }
 
-/** The others may still be deciding. */
+/** Ends only the turn of this player, because others may still be deciding. */
 function changeAnswer(game: PokerTable, change: PlayerAction): void {
   funcSeatComplete(game, game.seatAt(change.seat));
   changePlayerActionPlain(game, change);

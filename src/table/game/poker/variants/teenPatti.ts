@@ -1,4 +1,4 @@
-// Teen Patti: cards that their owner may leave unseen, and side shows between neighbours.
+// Teen Patti: players may leave their cards unseen and ask a neighbour for a side show.
 import { QVLog } from '../../../../core/log/QVLog';
 import { MessageState } from '../../../../net/vocabulary/views/MessageState';
 import { PokerActions as A } from '../../../../net/vocabulary/views/PokerActions';
@@ -26,12 +26,12 @@ function tellWatchers(game: PokerTable, ...text: string[]): void {
   game.interaction.showSimpleMessage(MESSAGE_SIDE_SHOW_WATCHERS, MessageState.INFO, news, TIME_HAND);
 }
 
-/** The cards are dealt, and nobody has seen them yet. */
+/** Offers all players to see their cards after the deal. */
 export function offerToSeeCards(game: PokerTable): void {
   for (const seat of game.seats.active) seat.setSeeCards(seat.inHand ? 0 : -1);
 }
 
-/** Says who asks for the side show that the player is to answer. */
+/** Shows which player asks for a side show. */
 export function stateSideShow(game: PokerTable, offered: readonly TableAction[]): void {
   const { interaction } = game;
   interaction.hideMessage(MESSAGE_SIDE_SHOW);
