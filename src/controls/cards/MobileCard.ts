@@ -201,7 +201,7 @@ export class MobileCard extends RootContainer {
     this.invalidateSize();
   }
 
-  /** The value that was set. The state may reduce the visible opacity. */
+  /** The value that was set, multiplied by the opacity of the current state. */
   override get alpha(): number {
     return super.alpha;
   }
