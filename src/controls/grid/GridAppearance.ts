@@ -124,7 +124,7 @@ export abstract class GridAppearance extends autoSizing(ComplexQVComponent) impl
     this.invalidateProperties();
   }
 
-  /** A grid has no natural width. It uses the given width. */
+  /** A grid has no natural width. It uses the given minimum. */
   override get minWidth(): number {
     return this.width;
   }

@@ -26,8 +26,8 @@ const TOO_WIDE =
 
 /**
  * Sets the column widths of a grid, and lets the player drag the column boundaries.
- * Raises "deactivate" and "activate" at the start and the end of a drag, "resize" when columns have moved,
- * and "change" when a drag has changed the percentages.
+ * Raises "deactivate" at the start of a drag and "activate" at its end. Raises "resize" when columns have
+ * moved. Raises "change" if a drag has changed the percentages.
  */
 export class ResizeController extends EventCaller {
   readonly resizers: DataGridColumnResizer[] = [];
