@@ -7,7 +7,10 @@ import type { ImageConfig } from '../../display/style/ImageConfig';
 import { Style } from '../contracts/Style';
 import { ServerImage } from './ServerImage';
 
-/** A player's avatar between a background and a border. The picture has a padding and is cut to a shape. */
+/**
+ * A player's avatar between a background and a border. The picture has a padding, is cut to a shape and is
+ * packed into the atlas of avatars.
+ */
 export class AvatarIcon extends ServerImage {
   static readonly SKIN_BORDER = 'Border';
   static readonly SKIN_BACKGROUND = 'Background';
