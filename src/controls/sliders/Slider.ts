@@ -210,7 +210,8 @@ export class Slider extends skinned(ComplexQVComponent) {
   }
 
   /**
-   * Corrects an invalid entry with the next press. If the input still has the focus, waits for another press.
+   * Called with the first press after an invalid entry, which it corrects. If the input still has the focus,
+   * the next press is handled in the same way.
    */
   eventListenerInputUnFocus(): void {
     this.watchPresses(!!this.input?.hasFocus);
