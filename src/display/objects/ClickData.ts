@@ -28,7 +28,7 @@ export interface ClickData {
   readonly currentTarget: BaseContainer;
   /** True if the event must be ignored. */
   readonly illegal: boolean;
-  /** Prevents that the event reaches the parents. */
+  /** Stops the event from reaching the parents. */
   stopPropagation(): void;
   preventDefault(): void;
 }

@@ -15,8 +15,8 @@ export type Constructor<T> = new (...args: any[]) => T;
 const toNumber = (value: unknown): number => Number(value) || 0;
 
 /**
- * Mixin with the common features of all display objects: a name, a position and a size that layouts set, and
- * a visibility with several sources. Position and size don't depend on the drawing.
+ * Mixin with the common features of all display objects. Each object has a name, a position and a size that
+ * layouts set, and several visibility sources. Position and size don't depend on the drawing.
  * Each feature has a hook that is called immediately after a real change. `mark` is part of the generated
  * names.
  */
