@@ -33,7 +33,7 @@ export class FullScreen {
     return this._withdrawn;
   }
 
-  /** Makes the next tap enter the full-screen mode. */
+  /** Makes taps enter the full-screen mode. */
   setupAndroid(): void {
     QVLog.info("[window] Android fullscreen available='true'", this);
     this._stage.fullscreenAvailable = this._byTap = true;

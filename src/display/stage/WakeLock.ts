@@ -1,7 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { QVLog } from '../../core/log/QVLog';
 
-/** Prevents that the screen of a phone turns off while the page is visible. */
+/** Keeps the screen of a phone on while the page is visible. */
 export class WakeLock {
   readonly supported =
     Boolean((navigator as Partial<Navigator>).wakeLock) && AppInfo.handheld && !AppInfo.isContainer3D;
