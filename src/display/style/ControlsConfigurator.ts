@@ -80,8 +80,8 @@ export class ControlsConfigurator {
   }
 
   /**
-   * Finds a style. The style name has priority over the theme: a named style of the common theme is used
-   * before the default style of the theme.
+   * Finds a style. The style name has priority over the theme. A named style of the common theme is therefore
+   * used before the default style of the theme.
    */
   static getConfiguratorFromCache(
     className: string,
