@@ -1,4 +1,4 @@
-/** The animations of a seat's card row; each is the name of a node in the "animations" of the seat's style. */
+/** Animations of a seat's cards. Each value is the name of a node in "animations" of the seat's style. */
 export const CardStackAnimationType = {
   A_BURN_CARD: 'ABurnCard',
   A_SHOW_BURN_CARD: 'AShowBurnCard',

@@ -1,4 +1,4 @@
-/** What a distributor is asked to play, and what an animation reports when it has ended. */
+/** Requests to a distributor. Animations also report these when they end. */
 export const DistributorActions = {
   PLAYER_CARDS_DISTRIBUTE: 'playerCardsDistribute',
   PLAYER_CARD_DISTRIBUTE: 'playerCardDistribute',

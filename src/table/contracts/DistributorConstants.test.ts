@@ -12,11 +12,11 @@ const timeOf = (minLength = 0) =>
 
 afterEach(() => DistributorConstants.applyPokerSpeed(0.67));
 
-test('a card crosses the shorter side of the table in half a second', () => {
+test('a card moves across the shorter side of the table in half a second', () => {
   expect([timeOf(), timeOf(1200)]).toEqual([500, 1000]);
 });
 
-test('the setting scales from the designed speed, not from the last one, and has a lower end', () => {
+test('the setting changes the designed speed, not the current one, and has a minimum', () => {
   DistributorConstants.applyPokerSpeed(1.34);
   DistributorConstants.applyPokerSpeed(1.34);
   expect([timeOf(), DistributorConstants.CARD_IN_DELAY]).toEqual([250, 35]);

@@ -1,11 +1,11 @@
 import type { PointData } from 'pixi.js';
 import { QVLog } from '../../core/log/QVLog';
 
-/** The setting at which animations run as they were designed. */
+/** Value of the setting for the designed speed. */
 const NORMAL_SPEED = 0.67;
 const SLOWEST_SPEED = 0.2;
 
-/** In hundredths of the shorter side of the table per 100 ms. */
+/** Speeds in percent of the table's shorter side per 100 ms. */
 const SPEEDS = {
   CHIP_SPEED: 18,
   CHIP_SPEED_CHINESE: 25,
@@ -18,7 +18,7 @@ const SPEEDS = {
   SPEED_OUT_CHANGE: 20,
 };
 
-/** Delays are milliseconds, times are seconds. */
+/** "DELAY" values are milliseconds, "TIME" values are seconds. */
 const POKER_TIMES = { CARD_IN_DELAY: 70, CARD_IN_DELAY_MOVE: 150, TIME_FOLD: 0.25 };
 const CHINESE_TIMES = {
   CARD_IN_DELAY: 70,
@@ -40,7 +40,7 @@ function rescale(setting: number, speeds: Record<string, number>, times: Record<
   Object.assign(DistributorConstants, Object.fromEntries([...speeded, ...shortened]));
 }
 
-/** How fast things move on all tables. Animations read these when they start. */
+/** Speeds and times of all table animations. Animations read them when they start. */
 export const DistributorConstants = {
   ...SPEEDS,
   ...POKER_TIMES,
@@ -53,7 +53,7 @@ export const DistributorConstants = {
   TIMEOUT_WINNER: 3000,
   TIMEOUT_SHOW_DOWN: 500,
 
-  /** Follows the player's setting of the animation speed with what poker tables use. */
+  /** Applies the player's animation speed to poker tables. */
   applyPokerSpeed(setting: number): void {
     rescale(setting, SPEEDS, POKER_TIMES);
   },
@@ -62,7 +62,7 @@ export const DistributorConstants = {
     rescale(setting, { SPEED_IN_PLAYER: SPEEDS.SPEED_IN_PLAYER }, CHINESE_TIMES);
   },
 
-  /** Milliseconds from one point to another, at a distance per 100 ms. */
+  /** Returns the milliseconds for a distance. `speed` is the distance per 100 ms. */
   getTimeBySpeed(start: PointData, stop: PointData, speed: number, minLength = 0): number {
     return (Math.max(Math.hypot(stop.x - start.x, stop.y - start.y), minLength) / speed) * 100;
   },

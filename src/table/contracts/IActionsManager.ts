@@ -3,11 +3,11 @@ import type { GameStateDataParser } from '../../net/parsers/table/GameStateDataP
 
 export type WaitingList = NonNullable<ReturnType<typeof GameStateDataParser.getWaitingList>>;
 
-/** What every table's controller needs of the manager of its buttons. */
+/** Manager of a table's buttons, as all table controllers use it. */
 export interface IActionsManager {
   clear(): void;
   renew(): void;
-  /** Without actions the buttons go. */
+  /** Without actions, hides the buttons. */
   setButtons(actions?: TableAction[]): void;
   setWaitingList(list: WaitingList): void;
   setWaitingPlayer(change: Change<'getNewWaitingPlayer'>): void;

@@ -1,19 +1,21 @@
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
-/** How a number of seats is arranged. A place is where a seat is drawn; the server knows seat numbers only. */
+/**
+ * Arrangement for a number of seats. A position is where a seat is drawn. The server only knows seat numbers.
+ */
 export class LayoutPositions {
-  /** How many places there are. */
+  /** The number of positions. */
   tableSeats = 0;
-  /** The place of each seat, before the seats are turned round the table. */
+  /** The position of each seat before the seats are rotated. */
   tableSeatsPositions = [''];
-  /** The places in drawing order. */
+  /** The positions in drawing order. */
   tableSeatsIndexes = [''];
-  /** For each place, the side of the chips on which their amount stands. */
+  /** For each position, the side of the chips where the amount is shown. */
   tableSeatsChipsDirection = [''];
   tableSeatsScoresDirection = [''];
   tableSeatsScoopDirection = [''];
-  /** Where the player's own seat is shown; -1 for where the server has it. */
+  /** The position of the player's own seat. -1 means that the seats are not rotated. */
   defaultSeat = -1;
 
   parse(source: INode | null): void {

@@ -1,4 +1,4 @@
-/** The names of the table's pictures and of the text styles of its seats. */
+/** Names of skins and text styles of a table. */
 export const PokerClasses = {
   IMG_GUI_ICON_NEW_AVATAR: 'iconNewAvatar',
   IMG_GUI_ICON_AVATAR_STATUSES: 'iconAvatarStatuses',

@@ -1,4 +1,4 @@
-/** What the animations of a seat's card row report. */
+/** Events of the animations of a seat's cards. */
 export const SeatCardStackActions = {
   BURN_CARD_COMPLETE: 'burnCardComplete',
   PLAYER_CARDS_FOLD: 'playerCardsFold',

@@ -1,4 +1,4 @@
-/** The names that seats share with those who listen to them: actions, statuses, skins and icons. */
+/** Actions, statuses, skins and icons of seats. */
 export const SeatConstants = {
   ACTION_MEMBER_ADD: 'memberAdd',
   ACTION_MEMBER_REMOVE: 'memberRemove',
@@ -68,7 +68,7 @@ export const SeatConstants = {
   ICON_HUD_LUCK: 'iconHudLuck',
   ICON_HUD_UNLUCK: 'iconHudUnluck',
 
-  // The place of a state in its list is the frame of a skin.
+  // The index of a state in its list is the frame of the skin.
   STATES_MOBILE: ['active', 'limit', 'out', 'empty', 'activeme', 'limitme', 'outme'],
   STATES_DESKTOP: ['active', 'limit', 'out', 'open', 'activeme', 'limitme', 'outme'],
   TIMER_STATES_DESKTOP: ['limit', 'timeBank', 'out', 'limit', 'limitme', 'timeBankme', 'outme'],

@@ -1,4 +1,4 @@
-// What the managers of a table's buttons expect of the elements that they drive.
+// Interfaces of the elements that the managers of a table's buttons control.
 import type { TButton } from '../../controls/buttons/TButton';
 import type { ForbiddenList } from '../../controls/sliders/SliderUtils';
 import type { IEventCaller } from '../../core/events/Interfaces';
@@ -12,7 +12,7 @@ export interface IGameSlider {
   forbidden: ForbiddenList;
   snapInterval: string;
   tickInterval: number;
-  /** The action that the amount belongs to. */
+  /** The action that uses the amount. */
   betAction: string;
   totalPot: number;
   maxBet: number;
@@ -21,7 +21,7 @@ export interface IGameSlider {
   roundDigit: number;
   show(): void;
   hide(): void;
-  /** Who bets right after tapping a fast bet means its amount, also while the dial still turns to it. */
+  /** Sets the value of the last quick bet immediately, while the slider is still moving to it. */
   arrive(): void;
 }
 
@@ -43,9 +43,7 @@ declare module '../../core/events/Interfaces' {
     IGameSlider: IGameSlider;
     IQuickActions: IQuickActions;
     ITimeBank: ITimeBank;
-    /** The menu of a table. */
     IGameSettings: { setActionsStates(states: ActionsStates): void };
-    /** Can call for attention. */
     IFlashElement: { flash: boolean };
   }
 }

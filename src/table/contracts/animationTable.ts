@@ -5,8 +5,8 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ObjectBuilder } from '../../framework/builder/ObjectBuilder';
 
 /**
- * Makes the animation that a table of animations names for a key: `new` is its class, the other attributes set its
- * properties, as texts. With `knownOnly`, attributes that the animation has no property for are passed over.
+ * Creates an animation from its node in an animation table. `new` is the class. The other attributes set
+ * properties of the same name, as texts. With `knownOnly`, unknown properties are ignored.
  */
 export function createAnimation<T extends object>(
   table: INode | null | undefined,
@@ -21,5 +21,5 @@ export function createAnimation<T extends object>(
   return animation;
 }
 
-/** Whether things are put in their places without moving: nobody looks, or the player has turned that setting off. */
+/** True if there should be no animation, because the page is hidden or the player has disabled it. */
 export const isInstant = (setting: string): boolean => Resolution.hidden || !AppSettings.boolean(setting);

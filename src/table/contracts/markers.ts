@@ -1,4 +1,4 @@
-// What the elements of a table ask of their controller, which walks its tree and serves them.
+// Interfaces through which a controller provides the elements of its table with data.
 import type { Container } from 'pixi.js';
 import type { SimpleSoundPlayer } from '../../assets/sound/SimpleSoundPlayer';
 import type { IEventCaller } from '../../core/events/Interfaces';
@@ -7,10 +7,10 @@ import type { TreeLayout } from '../../framework/layout/TreeLayout';
 import type { LayoutPositions } from './LayoutPositions';
 import type { ActionsStates, GameDetails, GameStatus } from './tableInfo';
 
-/** The named elements of a table, with its sound player under "audioPlayer". */
+/** The named elements of a table. "audioPlayer" is its sound player. */
 export type TableElements = ReadonlyMap<string, unknown>;
 
-/** Plays what happens at the table, and raises "action" when it has played. */
+/** Plays animations at the table, and raises "action" at their end. */
 export interface IDistributor extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   distribute(type: string, data: unknown, instantly?: boolean): void;
   clear(): void;
@@ -22,12 +22,11 @@ export interface ITableLayout {
   readonly layout: TreeLayout | undefined;
 }
 
-/** The box in which the scene lies; the bounds are all that is visible, in the units of the scene. */
+/** Container of the scene. `tableBounds` is the whole visible area, in scene units. */
 export type ITableContent = Container & { readonly tableBounds: BoundsRect };
 
 declare module '../../core/events/Interfaces' {
   interface Markers {
-    /** The controller of a table. */
     ITableGame: Container;
     ITableContent: ITableContent;
     ITableLayout: ITableLayout;
@@ -36,7 +35,7 @@ declare module '../../core/events/Interfaces' {
     IGameInfoDependent: {
       setGameInfo(details: GameDetails, status: GameStatus, states: ActionsStates): void;
     };
-    /** Hears that the seats have moved round the table. */
+    /** Called after the seats were rotated. */
     ISeatPositionDependent: { refreshPosition(): void };
     ILayoutDependent: { setTableLayout(layout: ITableLayout): void };
     ITableBoundsDependent: { setTableBounds(bounds: BoundsRect): void };

@@ -14,11 +14,14 @@ import type { MobileChip } from '../pieces/MobileChip';
 
 const HOME = -1;
 
-/** Keeps the dealer's button at the dealer's seat, and slides it on to the next. Raises "change" when it has arrived. */
+/**
+ * Shows the dealer button at the dealer's seat and moves it to the next dealer. Raises "change" when it
+ * arrives.
+ */
 export class DealerChipControl extends ComplexQVComponent {
-  /** The name of the chip's class. */
+  /** Class name of the button. */
   chipRenderer = '';
-  /** Whether the chip shows while nobody deals. */
+  /** True if the button is visible while there is no dealer. */
   showHomePosition = false;
   private chip: MobileChip | undefined;
   private seats: readonly { readonly tableIndex: number }[] = [];
@@ -53,7 +56,7 @@ export class DealerChipControl extends ComplexQVComponent {
     this.refresh();
   }
 
-  /** Whether the next move may be seen. */
+  /** True if the next move is animated. */
   get animation(): boolean {
     return this._animation && !isInstant(PokerSettings.PERFORMANCE_CHIPS_ANIMATION);
   }
@@ -70,7 +73,7 @@ export class DealerChipControl extends ComplexQVComponent {
     this.moveTo(HOME);
   }
 
-  /** Puts the chip where it belongs, at once. */
+  /** Moves the button to the dealer without an animation. */
   refresh(seat = HOME): void {
     if (seat >= 0) this.dealerSeat = seat;
     this.clear();
@@ -123,7 +126,7 @@ export class DealerChipControl extends ComplexQVComponent {
     Resolution.registerAnimation(this.slide);
   }
 
-  /** The layout may have changed on the way. */
+  /** Refresh the position, because the layout may have changed during the move. */
   private arrive(): void {
     this.refresh();
     this.callEvent(SimpleCall.CHANGE);

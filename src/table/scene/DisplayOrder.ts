@@ -5,13 +5,13 @@ import { QVLog } from '../../core/log/QVLog';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { QVComponent } from '../../framework/components/QVComponent';
 
-/** A layer on which what is pressed, or takes the focus, comes to the top. It is hidden while it is empty. */
+/** A layer that brings a pressed or focused element to the top. Hidden while it is empty. */
 export class DisplayOrder extends QVComponent {
   private focusedElement: Markers['IFocused'] | null = null;
 
   constructor() {
     super();
-    // Elements also leave on their own, so the layer follows its children rather than its own methods.
+    // Listen to the children, because elements can also remove themselves.
     this.on('childAdded', child => this.follow(child, true));
     this.on('childRemoved', child => this.follow(child, false));
     this.visibility.process('content', false);

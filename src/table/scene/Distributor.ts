@@ -13,8 +13,8 @@ import type { GameDetails, GameStatus } from '../contracts/tableInfo';
 export type TableAnimation<Elements> = ATween & { init(elements: Elements): void };
 
 /**
- * Turns what the controller asks for into a run of the animation that the build names for it, and raises that
- * animation's "action" and "failed" as its own. It is also the layer in which things fly.
+ * Starts an animation for each request of the controller, and raises "action" and "failed" of the animation
+ * as its own events. Moving cards and chips are its children.
  */
 export abstract class Distributor<Elements> extends ComplexQVComponent {
   protected elements: Elements | undefined;
@@ -39,7 +39,7 @@ export abstract class Distributor<Elements> extends ComplexQVComponent {
     super.destructor();
   }
 
-  /** The table of animations; it is set with the element around it. */
+  /** The animation table: a wrapper node with one child that holds the animations. */
   get animation(): INode | null {
     return this.table;
   }
@@ -52,7 +52,7 @@ export abstract class Distributor<Elements> extends ComplexQVComponent {
     this.elements ??= this.createElements(elements);
   }
 
-  /** Ends whatever plays or waits; nobody hears of it again. */
+  /** Stops all animations without raising their events. */
   clear(): void {
     for (const animation of this.animations.values()) animation.stop();
     for (const child of this.removeChildren()) {
@@ -61,7 +61,7 @@ export abstract class Distributor<Elements> extends ComplexQVComponent {
     }
   }
 
-  /** Made at its first use. */
+  /** Returns the animation. Creates it on first use. */
   protected getAnimation(key: string): TableAnimation<Elements> {
     let animation = this.animations.get(key);
     if (!animation) {

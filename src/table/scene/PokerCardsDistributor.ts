@@ -13,7 +13,10 @@ const PLAYER = PokerSettings.PERFORMANCE_CARDS_PLAYER_ANIMATION;
 const BREATH = 300;
 const DETERMINATE_DEALER = 'ADeterminateDealer';
 
-/** The key in the table of animations, the setting that lets it move, and the milliseconds before it starts. */
+/**
+ * For each request: the key in the animation table, the setting that enables the animation, and the delay in
+ * milliseconds.
+ */
 const REQUESTS: Record<string, readonly [key: string, setting: string, wait?: number]> = {
   [DistributorActions.PLAYER_CARDS_DISTRIBUTE]: ['ACardsInPlayer', DEALING, BREATH],
   [DistributorActions.DEALER_CARDS_DISTRIBUTE]: ['ACardsInDealer', DEALING, BREATH],
@@ -52,7 +55,7 @@ export class PokerCardsDistributor extends Distributor<TableCardElements> {
     return record;
   }
 
-  /** The cards that were drawn for the button are folded like any others. */
+  /** Folds the cards that were drawn to find the first dealer. */
   protected override report(key: string, data: ActionData): void {
     super.report(key, data);
     if (key === DETERMINATE_DEALER && data.action === DistributorActions.PLAYER_CARDS_FOLD) {

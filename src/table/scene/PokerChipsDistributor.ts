@@ -6,7 +6,7 @@ import type { GameDetails, GameStatus } from '../contracts/tableInfo';
 import { Distributor } from './Distributor';
 import { TableChipElements } from './TableChipElements';
 
-/** The keys in the table of animations. */
+/** For each request, the key in the animation table. */
 const KEYS: Record<string, string> = {
   [DistributorActions.RAKE_DISTRIBUTE]: 'ARakeIn',
   [DistributorActions.POTS_DISTRIBUTE]: 'APotsIn',
@@ -17,7 +17,7 @@ const KEYS: Record<string, string> = {
   [DistributorActions.SHOWDOWN_DISTRIBUTE]: 'APotsInShowdown',
 };
 
-/** Moves the money on a table: bets into the pots, the pots to the house and the winners. */
+/** Moves chips at the table: bets into the pots, and the pots to the winners and the house. */
 export class PokerChipsDistributor extends Distributor<TableChipElements> {
   private details: GameDetails | undefined;
   private status: GameStatus | undefined;

@@ -6,7 +6,7 @@ import { BoardCardStack } from '../pieces/BoardCardStack';
 import { PokerPotsBuilder } from './PokerPotsBuilder';
 import { TableLayout } from './TableLayout';
 
-/** The layout of a poker table, which has a board. */
+/** Layout of a poker table. Unlike an open-face table, it has a board. */
 export class PokerLayout extends TableLayout {
   getLayoutId(): string {
     return 'PokerTable';
@@ -42,7 +42,9 @@ export class PokerLayout extends TableLayout {
     return this.owner.element('pots', PokerPotsBuilder);
   }
 
-  /** Where many seats or three boards leave less room, the rectangle of the board names smaller cards. */
+  /**
+   * Uses smaller cards on the board if the layout requires it, for example with many seats or three boards.
+   */
   private fitBoard(): void {
     const path = `${Resolution.orientation.toUpperCase()}_${this.gameId}.board`;
     const [board, source] = [this.board, TreeLayout.getSource(this.owner.theme)];

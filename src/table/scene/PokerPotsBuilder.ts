@@ -27,19 +27,22 @@ export interface PotPair {
   readonly side: PotChipStack;
 }
 
-/** The piles of the pots: a pair for the table, and one for each board. On phones all pots lie in the first pile. */
+/**
+ * Chip stacks of the pots: one pair for the whole table, and one pair for each board. Phones show all pots in
+ * the first stack.
+ */
 export class PokerPotsBuilder extends ComplexQVComponent {
   static readonly MAX_BOARDS = 3;
 
-  /** Class names. */
+  /** Class names of the chip stacks. */
   chipStackRenderer = '';
   mainPotRenderer = '';
-  /** Hides the pots while the stage's scale is below `switchScale`. */
+  /** Hides the pots while the scale of the stage is below `switchScale`. */
   hidePots = false;
   switchScale = 0.82;
-  /** For the layout's boxes: where the pot lies depends on the number of seats. */
+  /** Used by the layout, because the position of the pot depends on the number of seats. */
   gameLayoutId = '';
-  /** Made when the builder reaches the stage. */
+  /** Created when the builder is added to the stage. */
   single!: PotPair;
   readonly several: PotPair[] = [];
   private readonly stacks: PotChipStack[] = [];
@@ -82,7 +85,7 @@ export class PokerPotsBuilder extends ComplexQVComponent {
     this.callEvent(SimpleCall.ENABLER);
   }
 
-  /** Switches on the nodes that make room for so many boards and more. */
+  /** Enables layout nodes for this number of boards or less. */
   override isLayoutEnabled(node?: LayoutNode): boolean {
     const boards = XPath.number(node?.data, '@boards', 0);
     return boards ? this._boards >= boards : super.isLayoutEnabled(node);

@@ -14,13 +14,13 @@ import { DisplayOrder } from './DisplayOrder';
 
 const wrap = (place: number, places: number) => ((place % places) + places) % places;
 
-/** Makes the seats of a table, and turns them round it together so that the player sits where they like. */
+/** Creates the seats of a table, and rotates them so that the player sits at the preferred position. */
 export class PokerSeatsBuilder<Seat extends TableSeatMobile = TableSeatMobile> extends ComplexQVComponent {
-  /** The name of the seats' class. */
+  /** Class name of the seats. */
   seatRenderer = '';
-  /** By seat number. The list stays the same object: the animations hold it. */
+  /** Seats by seat number. The array must stay the same object, because animations keep it. */
   readonly active: Seat[] = [];
-  /** One for each place, also for those that no seat of the server has. */
+  /** Seats by position, including positions that the server doesn't use. */
   readonly all: Seat[] = [];
   private readonly pool: Seat[] = [];
   private readonly sameLevel = this.addChild(new DisplayOrder());
@@ -34,7 +34,7 @@ export class PokerSeatsBuilder<Seat extends TableSeatMobile = TableSeatMobile> e
     return false;
   }
 
-  /** By how many places all seats are turned. */
+  /** The number of positions by which all seats are rotated. */
   get div(): number {
     return this._div;
   }
@@ -49,7 +49,7 @@ export class PokerSeatsBuilder<Seat extends TableSeatMobile = TableSeatMobile> e
     super.destructor();
   }
 
-  /** The seats stay hidden until the controller has a state to show on them. */
+  /** Creates the seats. They stay hidden until the controller shows a state. */
   build(
     details: GameDetails,
     status: GameStatus,
@@ -103,7 +103,7 @@ export class PokerSeatsBuilder<Seat extends TableSeatMobile = TableSeatMobile> e
     this.drawSeatsIndexes();
   }
 
-  /** Turns the seats so that the one at the old place comes to the new one. */
+  /** Rotates the seats so that the seat at `oldPlace` moves to `newPlace`. */
   sitHere(newPlace: number, oldPlace: number): void {
     QVLog.info(`newSeat: ${newPlace}; oldSeat: ${oldPlace}`, this);
     const turned = (place: number) => wrap(place + newPlace - oldPlace, this.all.length);
@@ -138,7 +138,7 @@ export class PokerSeatsBuilder<Seat extends TableSeatMobile = TableSeatMobile> e
     return this.all.find(seat => seat.tableIndex === place);
   }
 
-  /** The number of the seat at a place, or -1. */
+  /** Returns the number of the seat at a position, or -1. */
   seatHasIndex(place: number): number {
     return this.active.findIndex(seat => seat.tableIndex === place);
   }

@@ -10,9 +10,8 @@ import type { PokerSeatMobile } from '../seats/PokerSeatMobile';
 import type { TableSeatMobile } from '../seats/TableSeatMobile';
 import type { PokerSeatsBuilder } from './PokerSeatsBuilder';
 
-/** What card animations work on. It owns none of it. */
+/** The elements of the table that card animations use. They belong to the table. */
 export class TableCardElements<Seat extends TableSeatMobile = PokerSeatMobile> {
-  /** By seat number. */
   readonly seats: readonly Seat[];
   readonly shuffler: Container;
   readonly foldCards: PokerCardStack | undefined;
@@ -20,7 +19,7 @@ export class TableCardElements<Seat extends TableSeatMobile = PokerSeatMobile> {
   readonly audioPlayer: SimpleSoundPlayer;
   readonly theme: string;
 
-  /** The container is the distributor: what flies is its child, and its size sets the speed. */
+  /** `container` is the distributor. Moving cards are its children, and its size determines their speed. */
   constructor(
     readonly container: ComplexQVComponent,
     elements: TableElements,

@@ -7,13 +7,13 @@ import type { ChipStack } from '../pieces/ChipStack';
 import type { PokerPotsBuilder } from './PokerPotsBuilder';
 import { TableCardElements } from './TableCardElements';
 
-/** The panel whose button the rake flies to. */
+/** The panel with the button to which the rake moves. */
 export interface RakeTarget extends Pick<IEventCaller, 'addEvent' | 'removeEvent'> {
   readonly buttonOpen: Container | undefined;
   rakeAnimation(amount: number): void;
 }
 
-/** What chip animations work on: the same as those of cards, and the piles. */
+/** The elements of the table that chip animations use: those for cards, and the chip stacks. */
 export class TableChipElements extends TableCardElements {
   readonly tableContent: ITableContent | undefined;
   readonly pots: PokerPotsBuilder;

@@ -6,12 +6,12 @@ import { MathQV } from '../../core/utils/MathQV';
 import { Resolution } from '../../display/stage/Resolution';
 import { Content } from '../../framework/components/Content';
 
-/** On larger devices the table need not fill the height. */
+/** Scale factors. On larger devices, the table doesn't need the full height. */
 const DEVICE_SCALE: Readonly<Record<string, number>> = { [DeviceType.TAB]: 1.18, [DeviceType.PAD]: 1.3 };
 
-/** The box in which the scene is laid out at its designed size; it is scaled to fit its area, and centred there. */
+/** Content with a fixed design size. It is scaled to fit into its area and centred there. */
 export class TableContent extends Content {
-  /** The whole area, in the units of the scene. */
+  /** The whole area, in scene units. */
   readonly tableBounds = new BoundsRect();
   private _boxPortrait = '';
   private _boxLandscape = '';
@@ -22,7 +22,7 @@ export class TableContent extends Content {
     this.tableBounds.destructor();
   }
 
-  /** Width, "x" and height. */
+  /** Width and height, separated by "x". */
   get boxPortrait(): string {
     return this._boxPortrait;
   }

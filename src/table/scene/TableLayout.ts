@@ -17,17 +17,20 @@ import { DealerChipControl } from './DealerChipControl';
 import { findGame, meetsConditions } from './layoutRules';
 import { PokerSeatsBuilder } from './PokerSeatsBuilder';
 
-/** What the layout needs of the table's controller, which also offers `gameLayoutId` to the layout's boxes. */
+/**
+ * The parts of the table's controller that the layout uses. The controller also provides `gameLayoutId` for
+ * layout boxes.
+ */
 export type TableOwner = BuilderQVComponent & {
   readonly net: { readonly details: GameDetails; readonly status: GameStatus } | null | undefined;
   setComplexInfoData(key: string, value: unknown): void;
 };
 
-/** Below this scale of the stage the table leaves out what it can. */
+/** Below this scale of the stage, the table hides optional elements. */
 const MINIMAL_SCALE = 0.77;
 const VAR_BOUNDS_TOP = 'TableBoundsTop';
 
-/** Chooses the arrangement of a table's seats, and keeps all its elements placed as the stage changes. */
+/** Arranges the seats of a table and updates the positions of all elements when the stage changes. */
 export abstract class TableLayout extends EventCaller {
   readonly positions = new LayoutPositions();
   private _gameId = '';
@@ -56,12 +59,12 @@ export abstract class TableLayout extends EventCaller {
     return `[- TableLayout -] ${this.owner.toString()}`;
   }
 
-  /** The name of the table's rectangles: a game and the number of places. */
+  /** Prefix of the table's rectangles in the layout: the game and the number of positions. */
   get gameId(): string {
     return this._gameId;
   }
 
-  /** Whether the seats are arranged for another kind of table than the one that the player has come to. */
+  /** True if the player has come to a kind of table that needs another arrangement. */
   get outdated(): boolean {
     return this.arranged !== this.arrangement;
   }
@@ -87,7 +90,7 @@ export abstract class TableLayout extends EventCaller {
     this.eventListenerResize();
   }
 
-  /** After the details of the table have changed. */
+  /** Updates the layout after a change of the table's details. */
   rebuild(): void {
     this.updateTableLayout();
     this._layout?.redraw(true);
@@ -123,7 +126,7 @@ export abstract class TableLayout extends EventCaller {
     }
   }
 
-  /** A node that applies may also show and hide elements. */
+  /** Returns true if a layout node applies. Such a node may also show and hide elements. */
   isLayoutEnabled(node?: Pick<LayoutNode, 'data'>): boolean {
     if (!node?.data) return true;
     const { details, status } = this.owner.net ?? {};
@@ -140,7 +143,10 @@ export abstract class TableLayout extends EventCaller {
     return true;
   }
 
-  /** Walks a dotted path from the controller: "#" takes a named element, "@" a child, anything else a property. */
+  /**
+   * Follows a path from the controller, separated by dots: "#name" is a named element, "@name" a child, and
+   * "name" a property.
+   */
   getTarget(path: string): unknown {
     let found: unknown = this.owner;
     for (const step of (path.startsWith('{') ? path.slice(1, -1) : path).split('.')) {
@@ -160,7 +166,7 @@ export abstract class TableLayout extends EventCaller {
     }
     this._width = width;
     this._height = height;
-    // A screen that is turned has its new size only after it has told so.
+    // A rotated screen sends the event before it has its new size.
     if (this._layout && this._layout.id !== this.treeId) this.updateTreeLayout();
     this.drawLayout();
   }
@@ -177,7 +183,7 @@ export abstract class TableLayout extends EventCaller {
     owner.element('seatsBuilder', PokerSeatsBuilder)?.refreshOrientation();
   }
 
-  /** A phone and a tablet have one for each side. */
+  /** Phones and tablets have separate layouts for portrait and landscape. */
   private get treeId(): string {
     return this.getLayoutId() + (AppInfo.mobile ? Resolution.orientation : '');
   }
@@ -187,7 +193,7 @@ export abstract class TableLayout extends EventCaller {
     return `${layoutType} ${seatsTotal}`;
   }
 
-  /** The layout variable that tells how much room there is above the drawn table. */
+  /** Layout variable with the free space above the table. */
   private get topVar(): string {
     return `${VarService.KEY_CONFIG}.${this.owner.theme}.${VAR_BOUNDS_TOP}`;
   }

@@ -8,7 +8,7 @@ test.each([
   ['OMAHA5CARD', ['OMAHA', 'TEXAS_HOLDEM']],
   ['RAZZ', ['STUD', 'TEXAS_HOLDEM']],
   ['BADUGI', ['TEXAS_HOLDEM']],
-])('%s is drawn as one of %o', (type, names) => {
+])('%s uses the layout of the first match in %o', (type, names) => {
   expect(findGame(games, type).names).toEqual(names);
 });
 
@@ -19,7 +19,10 @@ test.each([
   [{ minScale: '0.8' }, 0.79, false],
   [{ maxScale: '0.9' }, 0.9, false],
   [{ minScale: '0', maxScale: '0' }, 1, true],
-])('for a player at a cash table, %o at scale %d: %s', (conditions, scale, applies) => {
-  const facts = { tournament: false, bbjAndStraddle: false, isMe: true };
-  expect(meetsConditions({ $: conditions }, facts, scale)).toBe(applies);
-});
+])(
+  'conditions of a cash table with a seated player: %o at scale %d gives %s',
+  (conditions, scale, applies) => {
+    const facts = { tournament: false, bbjAndStraddle: false, isMe: true };
+    expect(meetsConditions({ $: conditions }, facts, scale)).toBe(applies);
+  },
+);

@@ -1,10 +1,10 @@
-// Which arrangement of seats a table gets, and which conditional nodes of its layout apply.
+// Selects the seat arrangement of a table and the conditional nodes of its layout.
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 
 const LAST_RESORT = 'TEXAS_HOLDEM';
 
-/** The node of a game among the arrangements, and the names under which its rectangles may stand, the best first. */
+/** Returns the node of a game, and the possible prefixes of its rectangles. The best one comes first. */
 export function findGame(arrangements: INode, layoutType: string): { node: INode; names: string[] } {
   const names = [layoutType, ...(layoutType.includes('OMAHA') ? ['OMAHA'] : []), LAST_RESORT];
   while (names.length > 1 && !XPath.node(arrangements, names[0]!)) names.shift();
@@ -18,7 +18,7 @@ export interface TableFacts {
   readonly isMe: boolean;
 }
 
-/** Of several facts that a node asks for, only the last in this order counts. */
+/** If a node has several of these conditions, only the last one in this order counts. */
 const FACTS = ['tournament', 'bbjAndStraddle', 'isMe'] as const;
 
 export function meetsConditions(data: INode, facts: TableFacts, scale: number): boolean {

@@ -5,7 +5,7 @@ import { PokerPotsBuilder } from './PokerPotsBuilder';
 import { PokerSeatsBuilder } from './PokerSeatsBuilder';
 import { TableContent } from './TableContent';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const sceneClasses = {
   DealerChipControl,
   PokerCardsDistributor,
