@@ -15,16 +15,16 @@ interface Situation {
   readonly action: LastAction;
   readonly rules: Rules;
   readonly raiseTo: boolean;
-  /** Whether there is an amount to show. */
+  /** True if there is an amount to show. */
   readonly paid: boolean;
 }
 
-/** The key of the text, or what follows `PREFIX` in it; then which amounts follow the text. */
+/** The text key, or its end after `PREFIX`, and the amounts that follow the text. */
 type Wording = readonly [key: string, amounts?: 'amount' | 'withDead'];
 
 const PREFIX = 'STR_PLAYER_LAST_ACTION_';
 
-/** Who skips a straddle may still have to post the big blind. */
+/** A player who skips a straddle may still have to post the big blind. */
 const skipped =
   (key: string) =>
   ({ paid }: Situation): Wording =>
@@ -56,7 +56,7 @@ const WORDINGS: Record<string, Wording | ((situation: Situation) => Wording)> = 
   Parole: ['PAROLE'],
   Pass: ['PASS'],
   Open: ['OPEN', 'amount'],
-  // Not a blind that is posted, which other languages call something else.
+  // Has its own key, because other languages use another word than for posted blinds.
   Blind: ['STR_CTRL_GAMECONTROL_BLIND'],
   SkipBlind: ['SKIP_BLIND'],
   Show: ['SHOW'],
@@ -89,7 +89,7 @@ const TONES = {
 
 const textOf = (key: string) => Lang.lang(key.startsWith('STR_') ? key : PREFIX + key);
 
-/** Says in a word what a player did last. */
+/** Texts for the last action of a player. */
 export class ActionFormat {
   static getLastAction(
     rules: Rules,
@@ -119,7 +119,7 @@ export class ActionFormat {
     return `${textOf(key)} ${moneyText(value, mode, display)}${deadPart}`;
   }
 
-  /** What flashes on the seat: no amounts, and nothing for actions that have no text of their own. */
+  /** Returns the text that flashes at the seat. Has no amounts, and is empty for unknown actions. */
   static getAnimateLastAction(
     rules: Rules,
     mode: string,
@@ -132,7 +132,7 @@ export class ActionFormat {
     return ActionFormat.getLastAction(rules, mode, display, action, balance, 0, false, cap);
   }
 
-  /** The style in which an action flashes, or an empty text. */
+  /** Returns the style of the flashing text, or an empty string. */
   static getTone(name: string): string {
     return Object.entries(TONES).find(([, names]) => names.split(' ').includes(name))?.[0] ?? '';
   }

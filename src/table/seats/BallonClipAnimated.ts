@@ -6,7 +6,7 @@ import { BallonClipSimple } from './BallonClipSimple';
 const FADE = 0.3;
 const HOLD = 0.9;
 
-/** Fades a text in on a seat, holds it, and fades it out. */
+/** Fades in a text at a seat and fades it out after a while. */
 export class BallonClipAnimated extends BallonClipSimple {
   private timeline: gsap.core.Timeline | undefined;
 

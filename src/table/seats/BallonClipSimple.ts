@@ -3,9 +3,9 @@ import { Delay } from '../../core/time/Delay';
 
 const SHOW_TIME = 2000;
 
-/** Times a text that shows on a seat for a moment. */
+/** Shows a text at a seat for a short time. */
 export class BallonClipSimple {
-  /** Set while a show runs. */
+  /** Only set while a text is visible. */
   private onStop: (() => void) | undefined;
   private wait: Delay | undefined;
 

@@ -5,11 +5,11 @@ import type { CardRecord } from '../../net/parsers/table/GameStateDataParser.act
 import { CardStackAnimationType } from '../contracts/CardStackAnimationType';
 import type { PokerSeatCardStack } from './PokerSeatCardStack';
 
-/** The cards that the player has folded or burned, which show again for as long as the seat is pressed. */
+/** Folded or burned cards of the player. They are visible while the player presses the seat. */
 export class Peek {
   folded: readonly CardRecord[] = [];
   burned: readonly CardRecord[] = [];
-  /** While a card burns there is nothing to look at yet. */
+  /** True while the animation of a burned card is running. */
   blocked = false;
   private shown: 'folded' | 'burned' | undefined;
   private readonly press = new Subscriptions(this);

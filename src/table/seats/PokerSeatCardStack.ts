@@ -11,7 +11,7 @@ import { CardStackAnimationType } from '../contracts/CardStackAnimationType';
 import { SeatCardStackActions } from '../contracts/SeatCardStackActions';
 import { PokerCardStack } from '../pieces/PokerCardStack';
 
-/** What an animation of a seat's row is played with. */
+/** Parameters for an animation of a seat's cards. */
 export interface RowPlay {
   readonly owner: PokerSeatCardStack;
   readonly cards?: readonly CardRecord[];
@@ -36,7 +36,7 @@ const PASSED_ON: readonly string[] = [
   SeatCardStackActions.PLAYER_CARDS_FOLD_BACK,
 ];
 
-/** The cards of a seat: a row that plays the animations which the seat's style names. */
+/** Cards of a seat. Plays the animations that the seat's style defines. */
 export class PokerSeatCardStack extends PokerCardStack {
   private readonly animations = new Map<CardStackAnimationType, ISeatAnimation>();
   private burnedCards: readonly CardRecord[] = [];
@@ -62,7 +62,7 @@ export class PokerSeatCardStack extends PokerCardStack {
       this.animations.set(type, animation);
     }
     if (type === CardStackAnimationType.A_BURN_CARD) this.burnedCards = data.cards ?? [];
-    // What burns, burns on.
+    // Don't stop the animation of a burning card.
     for (const [other, playing] of this.animations)
       if (other !== CardStackAnimationType.A_BURN_CARD) playing.stop();
     animation.play({ ...data, owner: this, burnedCards: this.burnedCards });

@@ -48,20 +48,22 @@ declare module '../../core/events/Interfaces' {
 
 const { SIZE_SMALL, SIZE_NORMAL } = CardConstants;
 const SEE_CARDS = 'SeeCards';
-/** Seconds. */
+/** In seconds. */
 const BET_TIME = 0.2;
 const STRADDLES: Record<string, string> = { PostStraddle: 'STRADDLE', PostRestraddle: 'RESTRADDLE' };
 
-/** A seat of a poker table: with cards in a small or a large row, a bet, a win, and the name of what it holds. */
+/**
+ * Seat of a poker table. Shows cards in a small or large row, the bet, the winnings and the name of the hand.
+ */
 export class PokerSeatMobile extends TableSeatMobile {
   static readonly SKIN_COMBO = SKIN_COMBO;
   static readonly SKIN_WINNER = SKIN_WINNER;
 
   readonly chips = new ChipStack();
   readonly win: ChipStack = Object.assign(new ChipStack(), { style: 'win' });
-  /** Cuts the small row off, if the layout gives it a size. */
+  /** Clips the small row if the layout gives the mask a size. */
   readonly cardsSmallMask = new MaskSkin();
-  /** The rows are made with the elements, when the game is known. */
+  /** The rows are created with the elements, as soon as the game is known. */
   cardsSmall!: PokerSeatCardStack;
   cardsLarge!: PokerSeatCardStack;
   buttonSeeCards: Button | undefined;
@@ -70,7 +72,7 @@ export class PokerSeatMobile extends TableSeatMobile {
   private _isChangeCardMode = false;
   private cardsOpened = false;
   private folded = false;
-  /** In Teen Patti: -1 without cards, 0 before the player has looked at them, 1 after. */
+  /** Only for Teen Patti: -1 without cards, 0 if the player has not seen them, 1 if they have. */
   private seeCards = -1;
   private rowSuffix = '';
   private readonly peek = new Peek();
@@ -120,7 +122,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.win.updateLabelFormat();
   }
 
-  // The occupant
+  // Player
 
   override restoreState(record: Partial<Seat>): void {
     super.restoreState(record);
@@ -128,7 +130,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     if (cards) this.restoreCards(cards);
     if (this.buttonSeeCards) {
       const seen = record.cardsSeen;
-      // Only a look is kept in the state. Before it, the cards lie there without their faces.
+      // The state only contains seen cards. Unseen cards have no values.
       const unseen =
         !!cards?.length && cards.every(({ value }) => value.toLowerCase() === CardConstants.BACK);
       this.setSeeCards(record.activeInHand ? (seen ?? (unseen ? 0 : -1)) : -1);
@@ -158,7 +160,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.chips.push(info.chips.bet);
   }
 
-  /** At a capped table, what the occupant may still put in during this hand; it is not part of the balance. */
+  /** At a table with a cap, the chips that the player can still bet in this hand. Not part of the balance. */
   get cap(): number {
     return this._cap;
   }
@@ -177,13 +179,13 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.setCap(BigMath.sum(this._cap, -value));
   }
 
-  /** Adds to the bet, whose first chips slide from the plate to their place. */
+  /** Adds chips to the bet. The first chips of a bet move from the player to their position. */
   bet(amount: number): void {
     const { chips, ballon } = this;
     const slides = amount > 0 && !chips.value && !isInstant(PokerSettings.PERFORMANCE_CHIPS_ANIMATION);
     chips.push(amount);
     if (!slides) return;
-    // Only the drawing moves: whoever collects the chips finds them where they belong.
+    // Only move the drawing, not the stack. Animations that collect the chips need its final position.
     const from = { x: chips.x - ballon.x - ballon.width / 2, y: chips.y - ballon.y - ballon.height / 2 };
     const to = { x: 0, y: 0, duration: BET_TIME, ease: 'sine.out', overwrite: true };
     Resolution.registerAnimation(gsap.fromTo(chips.pivot, from, to));
@@ -217,7 +219,10 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.setCombination();
   }
 
-  /** `state` is "STRADDLE", "RESTRADDLE", "BLIND" or "NONE". It goes with the player's own cards, and with the winners. */
+  /**
+   * `state` is "STRADDLE", "RESTRADDLE", "BLIND" or "NONE". Hidden as soon as the player has cards or the
+   * winners are shown.
+   */
   setStraddleHint(state: string, amount = 0, instantly = false): void {
     const over = this.status?.showWinners || (this.mainSeat && this.cards.cards.length > 0);
     if (state === 'NONE' || over || !this.sameLevel) return this.straddlePopout?.hide(instantly);
@@ -237,12 +242,12 @@ export class PokerSeatMobile extends TableSeatMobile {
 
   // Cards
 
-  /** The row that shows. */
+  /** The visible row. */
   get cards(): PokerSeatCardStack {
     return this._cardSize === SIZE_NORMAL ? this.cardsLarge : this.cardsSmall;
   }
 
-  /** `SIZE_NORMAL` shows the large row, any other size the small one. The cards go along. */
+  /** `SIZE_NORMAL` shows the large row, other sizes the small one. The cards move to the visible row. */
   get cardSize(): string {
     return this._cardSize;
   }
@@ -257,7 +262,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.drawRows();
   }
 
-  /** Until everybody sees them, the player's own cards lie as the setting wants them. */
+  /** True if the player wants to hide their own cards. They are always visible at the showdown. */
   override get pocketCardsHidden(): boolean {
     const opened = this.cardsOpened || this.status?.showWinners;
     return this.mainSeat && !opened && AppSettings.boolean(PokerSettings.TABLE_HIDE_POCKET_CARDS);
@@ -269,7 +274,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     for (const card of this.cards.cards) card.hiddenCard = this.pocketCardsHidden;
   }
 
-  /** Where one is burned, a card more is dealt. */
+  /** If a card will be burned, each player gets one more. */
   private get usualSuffix(): string {
     return String(factsOf(this.details?.gameType).cards ?? (this.details?.burnCards ? 3 : ''));
   }
@@ -281,14 +286,14 @@ export class PokerSeatMobile extends TableSeatMobile {
     const layout =
       style.node(`cardsLayout${style.string(PokerSettings.CARD_FACE)}`) ?? style.node('cardsLayout');
     const measures = (name: string) => layout && XPath.node(layout, `padding/${name}`);
-    // What others show may be smaller than the player's own hand.
+    // Open cards of other players may be smaller than the player's own cards.
     const large = (this.mainSeat ? null : measures('poketShown')) ?? measures('poketLarge') ?? {};
     layOutRow(this.cardsSmall, measures('poketSmall') ?? {}, special);
     layOutRow(this.cardsLarge, large, special);
     this.refreshLayout();
   }
 
-  /** With a combination the cards that lie there are turned over; without, the row is laid anew. */
+  /** Shows the values of cards. With `combination`, keeps the existing cards. Otherwise replaces them. */
   openCards(cards: readonly CardRecord[], combination?: string, onComplete?: () => void): void {
     this.setSeeCards();
     this.cardsOpened = true;
@@ -331,7 +336,7 @@ export class PokerSeatMobile extends TableSeatMobile {
       mainSeat || this.cardsOpened || Boolean(this.status?.showWinners) || !cardsSmall.cards.length;
     if (mainSeat) Object.assign(this.peek, { burned: cards, blocked: true });
     if (!isLarge && cardsSmall.mask) {
-      // The flames are not to be cut off.
+      // Remove the mask, because it would clip the flames.
       cardsSmall.mask = null;
       infoCont.addChildAt(cardsSmall, Math.max(infoCont.getChildIndex(this.ballon) - 1, 0));
     }
@@ -341,7 +346,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     });
   }
 
-  /** The player may select cards to change or discard. */
+  /** True if the player can select cards to change or discard. */
   get isChangeCardMode(): boolean {
     return this._isChangeCardMode;
   }
@@ -352,7 +357,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     if (this.selectionRow) this.selectionRow.isChangeCardMode = value;
   }
 
-  /** The large row, in games where cards are selected in it. */
+  /** The large row in games where players select cards. */
   get selectionRow(): PokerSelectionCardStack | undefined {
     return this.cardsLarge instanceof PokerSelectionCardStack ? this.cardsLarge : undefined;
   }
@@ -374,7 +379,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     super.clear(removeHints);
     this.straddlePopout?.hide(true);
     for (const held of [...this.rows, this.chips, this.win]) held.clear();
-    // The measures of a jackpot's five cards end with them.
+    // Reset the layout after the five cards of a jackpot hand.
     if (this.rowSuffix !== this.usualSuffix) this.updateCards();
     if (!this.available && this.state !== SeatState.OPEN)
       this.cardSize = this.mainSeat ? SIZE_NORMAL : SIZE_SMALL;
@@ -428,7 +433,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     this.straddlePopout?.place();
   }
 
-  /** The player's own clock runs in the action buttons. */
+  /** The action buttons show the player's own clock. */
   protected override showTimer(): boolean {
     return !this.mainSeat;
   }
@@ -451,7 +456,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     return this.cardsLarge ? [this.cardsSmall, this.cardsLarge] : [];
   }
 
-  /** Two amounts stand under the name. */
+  /** True if the seat shows two amounts below the name: balance and cap. */
   private get showsCap(): boolean {
     return this.capped && (this._cap > 0 || this.inHand);
   }
@@ -460,7 +465,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     return (this.details?.cap ?? 0) > 0;
   }
 
-  /** Whether cards were dealt here. Who sits in again during a hand is enabled, and yet has none. */
+  /** True if the player has cards in this hand. A player who has just sat in is enabled, but has none. */
   get inHand(): boolean {
     return this.status?.seatsInGame?.includes(this.seatIndex) ?? false;
   }
@@ -468,7 +473,7 @@ export class PokerSeatMobile extends TableSeatMobile {
   private drawRows(): void {
     for (const row of this.rows)
       row.visibility.process(Visibility.CORE, row === this.cards && !this.available);
-    // The bounty lies over the avatar, where shown cards have their values.
+    // Hide the bounty if it would cover the open cards.
     this.showBounty(this.mainSeat || this.cards === this.cardsSmall);
   }
 
@@ -502,7 +507,7 @@ export class PokerSeatMobile extends TableSeatMobile {
     const row = new PokerSelectionCardStack(animations);
     row.name = 'selectionRow';
     row.countDiscardCard = factsOf(gameType).changes ?? 0;
-    // Raised cards would leave half of it in sight.
+    // Hide the avatar, because raised cards would cover one half of it.
     row.onRaised = raised => {
       for (const part of [this.avatarEntity, this.avatar, this.avatarDisabled])
         part.visibility.process(Visibility.ANIMATION, !raised);

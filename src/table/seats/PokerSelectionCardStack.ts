@@ -13,14 +13,17 @@ import { PokerSeatCardStack } from './PokerSeatCardStack';
 
 const { STATE_SELECTED_SHADOW: SELECTED, STATE_ENABLE: NOT_SELECTED } = CardConstants;
 
-/** The player's cards where some are changed or burned: the row rises, presses select, and "cards" tells which. */
+/**
+ * The player's cards in games where some are changed or burned. The row rises, the player selects cards, and
+ * "cards" reports them.
+ */
 export class PokerSelectionCardStack extends PokerSeatCardStack {
   isChangeCardMode = false;
-  /** One card at most can be selected then. */
+  /** True if the player selects one card to burn. */
   isBurnCards = false;
-  /** Otherwise so many. */
+  /** Maximum number of selected cards if none is burned. */
   countDiscardCard = 0;
-  /** Told whenever the row rises or goes back. */
+  /** Called when the row rises or goes down. */
   onRaised: (raised: boolean) => void = () => {};
   private _raised = false;
   private readonly selecting = new Subscriptions(this);
@@ -54,7 +57,7 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
   }
 
   hide(clearSelection = false): void {
-    // The row may have been lowered, with its selection, before the turn was over.
+    // The row may already be down, and still have a selection.
     if (clearSelection) this.disableSelectCardsEvents();
     if (!this.raised) return;
     this.raised = false;
@@ -97,7 +100,7 @@ export class PokerSelectionCardStack extends PokerSeatCardStack {
   private eventListenerStage(_type: string, _target: unknown, { currentTarget }: ClickData): void {
     if (!this.isChangeCardMode || DisplayUtils.objectContained(currentTarget, this)) return;
     this.hide();
-    // A burn is owed: whoever presses its button too early is told so.
+    // The player must burn a card. The report allows a message if they press the button too early.
     if (this.isBurnCards && !this.getNumSelectedCards()) this.reportSelection();
   }
 

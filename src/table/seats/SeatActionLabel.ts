@@ -4,18 +4,18 @@ import type { Background } from '../../framework/components/Background';
 import { BallonClipAnimated } from './BallonClipAnimated';
 import { SeatLabel } from './SeatLabel';
 
-/** Of the style in which the text has the whole width. */
+/** Suffix of the style for a label with the full width. */
 const WIDE = 'Wide';
 
-/** A seat's label that gives way for a moment to what has just happened: an action, or money coming or going. */
+/** Label of a seat that shortly shows the last action or a change of the stack. */
 export class SeatActionLabel extends SeatLabel {
-  /** The text format of the flash; "_" and its style are appended. */
+  /** Text format of the flashing text. "_" and its style are appended. */
   actionFormat = '';
-  /** What stands beside the text, and gives way to a flash or a wide text. */
+  /** Icons beside the text. Hidden behind a flashing or wide text. */
   marks: readonly (Container | undefined)[] = [];
   private _wide = false;
   private flash: Label | undefined;
-  /** Behind a flash whose style has a skin: that of the label, with the name of the style appended. */
+  /** Background of the flashing text. Its skin is the skin of the label with the style appended. */
   private flashGround: Background | undefined;
   private readonly clip = new BallonClipAnimated();
 
@@ -37,7 +37,7 @@ export class SeatActionLabel extends SeatLabel {
     if (!field) return;
     this.interrupt();
     const flash = (this.flash ??= this.createFlash());
-    // Else the last text is drawn once more, in the new format.
+    // Otherwise the old text would be redrawn in the new format.
     flash.label = '';
     flash.format = style ? `${this.actionFormat}_${style}` : this.actionFormat;
     flash.label = text;

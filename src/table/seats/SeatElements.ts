@@ -39,15 +39,15 @@ const STYLE = 'ballon';
 const FONTS = PokerClasses.BALLON_FONTS_STYLE;
 const LEVEL_ICON = 'PlayerLevelIcon';
 
-/** An element that only shows something. */
+/** Makes an element ignore input. */
 const passive = <T extends object>(element: T, properties: Partial<T> = {}): T =>
   Object.assign(element, properties, { clickable: false });
 
 const permitted = (name: string) => ClientPermissions.instance.check(name);
 
 /**
- * What a seat is made of, and where these stand. Every seat is as large as the table; its layout puts the elements at
- * the place that it has there. The public fields are what layouts and animations reach.
+ * Elements of a seat and their layout. Each seat has the size of the table, and its layout places the
+ * elements at the seat's position. Layouts and animations use the public fields.
  */
 export abstract class SeatElements extends ComplexQVComponent {
   static readonly STYLE = STYLE;
@@ -61,7 +61,7 @@ export abstract class SeatElements extends ComplexQVComponent {
   readonly ballon: Background = Object.assign(new Background(), { skin: SeatConstants.SKIN_BALLON });
   readonly timer = passive(new SeatTimer(), { skin: SeatConstants.SKIN_BALLON_TIMER });
   readonly avatarEntity = passive(new AvatarIcon(), { backgroundSkin: 'ballonAvatarBackground' });
-  /** The frame around the picture. */
+  /** Frame of the avatar. */
   readonly avatar: Background = Object.assign(new Background(), { skin: SeatConstants.SKIN_BALLON_AVATAR });
   readonly avatarDisabled = passive(new Background(), {
     skin: 'ballonAvatarDisabled',
@@ -95,16 +95,16 @@ export abstract class SeatElements extends ComplexQVComponent {
   awardIcons: BallonAwardIcons | undefined;
   throwableTargetBg: Background | undefined;
 
-  /** The server's number of the seat. */
+  /** The seat number of the server. */
   seatIndex = -1;
-  /** With `tableIndex`, where the layout finds the rectangles of this place. */
+  /** Together with `tableIndex`, the prefix of this position's rectangles in the layout. */
   layoutId = '';
-  /** Above all seats: here they put what may reach over their neighbours. */
+  /** A layer above all seats, for elements that may overlap other seats. */
   sameLevel: InteractiveContainer | undefined;
   tableBounds: BoundsRect | undefined;
 
   protected readonly infoCont = new Content();
-  /** For cards and bets. */
+  /** Contains cards and bets. */
   protected readonly activeCont = new Content();
   protected readonly timerCont = new Content();
   protected readonly specialIconsCont = new Content();
@@ -157,7 +157,7 @@ export abstract class SeatElements extends ComplexQVComponent {
     this._layout = new TreeLayout(this.getSeatLayoutId(), this, this.theme);
   }
 
-  // What the table hands over
+  // Objects from the table
 
   setTipsContainer(interactionLevel: unknown, sameLevel: InteractiveContainer): void {
     this.interactionLevel = interactionLevel;
@@ -199,7 +199,7 @@ export abstract class SeatElements extends ComplexQVComponent {
     this.refreshLayout();
   }
 
-  /** Where the seat is drawn, after the seats were turned round the table. */
+  /** The position where the seat is drawn, after the seats were rotated. */
   get tableIndex(): number {
     return this._tableIndex;
   }
@@ -210,7 +210,7 @@ export abstract class SeatElements extends ComplexQVComponent {
     this.refreshLayout();
   }
 
-  /** Holds the layout back while the seat is given all that it needs. */
+  /** Stops layout updates while several properties are set. */
   get lockLayout(): boolean {
     return this._lockLayout;
   }
@@ -272,7 +272,7 @@ export abstract class SeatElements extends ComplexQVComponent {
     this.drawSeatsLayout();
   }
 
-  /** For what subclasses place by hand, after each layout. */
+  /** Called after each layout. Subclasses place their own elements here. */
   protected drawSeatsLayout(): void {}
 
   // Building
@@ -329,7 +329,10 @@ export abstract class SeatElements extends ComplexQVComponent {
     for (const view of this.specialIcons.views) this.specialIconsCont.addChild(view);
   }
 
-  /** The style may put elements elsewhere in the stack: "_avatar" names the field `avatar`, other names an icon. */
+  /**
+   * Changes the drawing order as defined in the style. "_avatar" is the field `avatar`, other names are
+   * icons.
+   */
   protected configuratePositions(): void {
     for (const node of XPath.getChildren(this._configurator!.node('addChildAt'))) {
       const name = XPath.nodeName(node);
@@ -342,7 +345,10 @@ export abstract class SeatElements extends ComplexQVComponent {
     }
   }
 
-  /** On the side of the avatar where the table's edge does not cut it off. Without an avatar the layout places it. */
+  /**
+   * Places the icon at the side of the avatar that is inside the table. Without avatars, the layout places
+   * it.
+   */
   protected placeGameStyleIcon(): void {
     const [icon, left] = [this.gameStyleIcon, this.gameStyleIconSpotLeft];
     if (!icon || !left || !this.showAvatars) return;

@@ -6,7 +6,7 @@ import { Background } from '../../framework/components/Background';
 import { GroundLabel } from '../../framework/components/GroundLabel';
 import { labelShift, roundDown } from './labelShift';
 
-/** A text of a seat: centred on its position, dimmed with the seat, and kept on the table. */
+/** Text of a seat. Centred on its position, dimmed together with the seat, and always inside the table. */
 export class SeatLabel extends GroundLabel {
   static readonly EMPTY = '';
   static readonly OUT = 'out';
@@ -14,7 +14,7 @@ export class SeatLabel extends GroundLabel {
   static readonly ALPHA_OUT = 0.5;
   static readonly ALPHA_DISABLED = 0.5;
 
-  /** Of a ground that shows while the label is dimmed. */
+  /** Skin of a background that is only visible while the label is dimmed. */
   stateSkin = '';
   private _state = '';
   private stateGround: Background | undefined;
@@ -76,7 +76,7 @@ export class SeatLabel extends GroundLabel {
     this._textField!.x = roundDown(left + this.conv(this._padding.left));
   }
 
-  /** Puts a picture right below the text. */
+  /** Adds a background below the text. */
   protected addGround(skin: string, style: string): Background {
     const ground = Object.assign(new Background(), { theme: this.theme, skin, style, clickable: false });
     return this.addChildAt(ground, this.getChildIndex(this._textField!));

@@ -5,7 +5,7 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { SeatConstants } from '../contracts/SeatConstants';
 
-/** A skin whose frame follows the state of a seat. */
+/** Skin with one frame for each state of a seat. */
 export class SeatSkin extends StatesQVComponent {
   private readonly entities: SkinObject[] = [];
 
@@ -36,7 +36,7 @@ export class SeatSkin extends StatesQVComponent {
     this.layoutIt(this.entities[0], this.width, this.height);
   }
 
-  /** Phones have one list of states for all skins. */
+  /** On phones, all skins use the same list of states. */
   protected frameIn(desktopStates: readonly string[]): string {
     const states: readonly string[] = AppInfo.mobile ? SeatConstants.STATES_MOBILE : desktopStates;
     return String(Math.max(states.indexOf(this.state), 0));

@@ -8,7 +8,7 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 import { SeatConstants } from '../contracts/SeatConstants';
 import { SeatSkin } from './SeatSkin';
 
-/** A turn, in milliseconds; the two moments are read from the server's clock. */
+/** Time of a turn in milliseconds. `startTime` and `currentTime` are server times. */
 export interface TurnTime {
   readonly delay: number;
   readonly startTime: number;
@@ -16,7 +16,7 @@ export interface TurnTime {
 }
 
 const DEGREE = Math.PI / 180;
-/** The corners of the sector lie so far apart. */
+/** Angle between two corners of the sector. */
 const SECTOR_STEP = 60 * DEGREE;
 const LONG_TURN = 20_000;
 
@@ -24,17 +24,20 @@ function setAnchor(skin: SkinObject | undefined, anchor: number): void {
   if (Interfaces.check(skin, 'ISprite')) skin.anchor.set(anchor);
 }
 
-/** What is left of a turn: a ring or bar that empties, or, without a mask, a ring that turns ever faster. */
+/**
+ * Remaining time of a turn: a ring or bar that becomes shorter. Without a mask, a ring that rotates faster
+ * and faster.
+ */
 export class SeatTimer extends SeatSkin {
   static readonly DECREASE = 'dec';
   static readonly INCREASE = 'inc';
   static readonly MASK_NONE = 'none';
   static readonly MASK_NORMAL = 'normal';
   static readonly MASK_ROUND = 'round';
-  /** Radians per frame, at the start and at the end of a turn. */
+  /** Rotation in radians per frame, at the start and at the end of a turn. */
   static readonly SPEED_MIN = 4 * DEGREE;
   static readonly SPEED_MAX = 10 * DEGREE;
-  /** How long before the end of a short and of a long turn "attention" is raised. */
+  /** "attention" is raised this long before the end of a short or a long turn. */
   static readonly TIME_SMALL = 3000;
   static readonly TIME_LARGE = 5000;
 
@@ -66,7 +69,8 @@ export class SeatTimer extends SeatSkin {
     if (this.progress) this.progress.mask = null;
     this.shape?.destroy();
     this.shape = this.maskType === SeatTimer.MASK_NONE ? undefined : this.addChild(new Graphics());
-    // A changed shape makes the renderer go through its whole group again: not through the table.
+    // Changes of the shape update the whole render group. Use a separate group instead of the one of the
+    // table.
     if (this.shape) this.enableRenderGroup();
     if (this.progress) this.progress.mask = this.shape ?? null;
   }
@@ -85,7 +89,7 @@ export class SeatTimer extends SeatSkin {
     this.invalidateSize();
   }
 
-  /** The start of the turn, on the local clock. */
+  /** Start of the turn in local time. */
   get minimum(): number {
     return this._minimum;
   }
@@ -136,7 +140,7 @@ export class SeatTimer extends SeatSkin {
     if (!this.shape) this.drawLayout();
   }
 
-  /** How much of the turn is over, from 0 to 1. */
+  /** Returns the elapsed part of the turn, from 0 to 1. */
   getProgress(): number {
     return Math.min(Math.max((this._value - this._minimum) / (this._maximum - this._minimum) || 0, 0), 1);
   }
@@ -186,16 +190,16 @@ export class SeatTimer extends SeatSkin {
     this.used = this.progress = this.light = undefined;
   }
 
-  /** How far the end has come along the edge, in the screen's pixels. */
+  /** The position of the end along the edge, in screen pixels. */
   private get pixel(): number {
     const { scaleX, devicePixelRatio } = Resolution.stage;
     return Math.round(this.getProgress() * 2 * (this.width + this.height) * scaleX * devicePixelRatio);
   }
 
-  /** From twelve o'clock against the clock. */
+  /** Draws a sector, counterclockwise from the top. */
   private drawSector(shape: Graphics, angle: number): void {
     const [x, y] = [this.width / 2, this.height / 2];
-    // The straight edges between the corners must clear the skin, too.
+    // The straight edges between the corners must be outside the skin.
     const radius = Math.hypot(x, y) / Math.cos(SECTOR_STEP / 2);
     shape.clear().moveTo(x, y);
     for (let corner = 0; corner < angle + SECTOR_STEP; corner += SECTOR_STEP) {
@@ -221,7 +225,7 @@ export class SeatTimer extends SeatSkin {
       this.callEvent(SimpleCall.ATTENTION);
     }
     if (this._active && this.shape && this.pixel === this.drawnPixel) return;
-    // A running one is drawn with the first frame in which its table shows again.
+    // While the table is hidden, don't draw. The next frame after it is shown will do it.
     if (!this._active || DisplayUtils.isOnVisible(this)) this.drawLayout();
   }
 

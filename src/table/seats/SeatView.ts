@@ -26,7 +26,7 @@ const TARGET_FADE = 0.3;
 const LAST_NOTE_MARK = 7;
 const NO_AVATAR = ['', 'default', '0'];
 
-/** The states of a seat, what shows in each, and what a press on it means. */
+/** States of a seat: which elements are visible, and what a press does. */
 export abstract class SeatView extends SeatElements {
   protected _state: string = SeatState.EMPTY;
   protected _mainSeat = false;
@@ -58,7 +58,7 @@ export abstract class SeatView extends SeatElements {
     this.refreshState();
   }
 
-  /** One of `SeatState`. */
+  /** A value of `SeatState`. */
   get state(): string {
     return this._state;
   }
@@ -69,7 +69,7 @@ export abstract class SeatView extends SeatElements {
     this.refreshState();
   }
 
-  /** Held for the player, who is buying chips. */
+  /** True if the seat is reserved for the player, who is buying chips. */
   get reserved(): boolean {
     return this._reserved;
   }
@@ -80,7 +80,7 @@ export abstract class SeatView extends SeatElements {
     this.refreshState();
   }
 
-  /** The occupant takes no part in this hand. */
+  /** True if the player at the seat is not in the current hand. */
   get disabled(): boolean {
     return this._disabled;
   }
@@ -91,7 +91,7 @@ export abstract class SeatView extends SeatElements {
     this.drawVisible();
   }
 
-  /** The player's own seat. */
+  /** True if this is the player's own seat. */
   get mainSeat(): boolean {
     return this._mainSeat;
   }
@@ -102,7 +102,7 @@ export abstract class SeatView extends SeatElements {
     this.invalidateMainSeatChange();
   }
 
-  /** The player may sit down here. */
+  /** True if the player can take this seat. */
   get available(): boolean {
     return this._available;
   }
@@ -113,7 +113,7 @@ export abstract class SeatView extends SeatElements {
     this.invalidateStyles();
   }
 
-  /** Something that the player drags would be thrown at this seat. */
+  /** True while the player drags an item to throw over this seat. */
   get throwableTarget(): boolean {
     return this._throwableTarget;
   }
@@ -153,7 +153,10 @@ export abstract class SeatView extends SeatElements {
     this.placeGameStyleIcon();
   }
 
-  /** The nodes of its layout may ask for a seat with an avatar, the player's own, or a certain place. */
+  /**
+   * Returns true if a layout node applies. Nodes can depend on avatars, the player's own seat and the
+   * position.
+   */
   override isLayoutEnabled(node?: LayoutNode): boolean {
     const facts = { avatar: this.showAvatars, mainSeat: this._mainSeat, tableIndex: this.tableIndex };
     return Object.entries(facts).every(
@@ -175,7 +178,7 @@ export abstract class SeatView extends SeatElements {
     this.noteEntity.state = !mark || Number(mark) > LAST_NOTE_MARK ? NONE_STATE : mark;
     this.specialIcons.setSource('noteIcon', mark);
     this.ballon.skin = this.getBallonSkin();
-    // A ring that runs tells by its colour whether this is the turn or the time bank.
+    // While the timer runs, its colour shows a normal turn or the time bank. Don't change it.
     if (!this.timer.active) this.timer.state = this._state;
     this.drawVisible();
   }

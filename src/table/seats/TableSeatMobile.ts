@@ -28,18 +28,18 @@ import { SeatView } from './SeatView';
 declare module '../../core/events/Interfaces' {
   interface Markers {
     ITableSeat: TableSeatMobile;
-    /** Is given the seats of the table, by seat number. */
+    /** Receives the seats of the table, by seat number. */
     ISeatDependent: { setSeats(seats: readonly TableSeatMobile[]): void };
   }
 }
 
-/** What the server tells of an occupant; any part may be missing. */
+/** Data of a player from the server. All parts are optional. */
 export type Occupant = Partial<NonNullable<PlayerInfo>>;
 
 const CHAT_FIELD = 'EmoticonTextField';
 const CHAT_HEIGHT = 70;
 
-/** A seat at any table: who sits there, with how much, and what they do. It raises "action" for the controller. */
+/** Seat at any kind of table. Shows the player, the stack and actions. Raises "action" for the controller. */
 export abstract class TableSeatMobile extends SeatView {
   static readonly NONE_STATE = NONE_STATE;
   static readonly COUNTRY_ID = 'countryId';
@@ -51,12 +51,12 @@ export abstract class TableSeatMobile extends SeatView {
   muted = false;
   buddy = false;
   medals: Awards;
-  /** Whether actions and changes of the stack flash; off while a whole state is shown. */
+  /** True if actions and changes of the stack flash. Off while a complete state is shown. */
   animation = false;
   protected walletMode = '';
   protected walletDisplay = '';
   protected winner = false;
-  /** By board. */
+  /** Names of the hands, by board. */
   protected readonly combinations: string[] = [];
   private _balance = 0;
   private _nick = '';
@@ -80,10 +80,10 @@ export abstract class TableSeatMobile extends SeatView {
     super.destructor();
   }
 
-  // The occupant
+  // Player
 
   restoreState(record: Partial<SeatRecord>): void {
-    // No name is that, so the next one reaches the label.
+    // An impossible name, so that the next name always updates the label.
     this._nick = '#';
     if (record.playerInfo) {
       this.applyPlayerInfo(record.playerInfo);
@@ -110,7 +110,7 @@ export abstract class TableSeatMobile extends SeatView {
     this.medals = info.awards;
     if (this.awardIcons) this.awardIcons.data = info.awards;
 
-    // One player's picture must not fade into that of another.
+    // Don't fade from the avatar of one player to that of another.
     const avatar = info.avatar || (NetworkServices.avatars.systems[fallbackAvatar]?.imageId ?? '');
     this.avatarEntity.animated = !isNew && Boolean(this.uuid);
     if (isNew && avatar !== this._avatarIcon) this.avatarIcon = '';
@@ -118,7 +118,7 @@ export abstract class TableSeatMobile extends SeatView {
     this.avatarEntity.animated = true;
   }
 
-  /** For the icons that the style defines. */
+  /** Sets a value for the icons that the style defines. */
   setSource(key: string, value: unknown): void {
     this.specialIcons.setSource(key, value);
   }
@@ -177,7 +177,7 @@ export abstract class TableSeatMobile extends SeatView {
     this.drawLevel();
   }
 
-  /** The colour of the player's note on the occupant: an empty text without a note, missing for a note without one. */
+  /** Colour of the note about this player. Empty if there is no note, undefined if the note has no colour. */
   get noteIcon(): string | undefined {
     return this._noteIcon;
   }
@@ -188,13 +188,13 @@ export abstract class TableSeatMobile extends SeatView {
     this._noteIcon = mark;
     this.noteEntity.visibility.process(Visibility.SETTING, mark !== '');
     this.invalidateStyles();
-    // A fast-fold table takes its picture before the next frame.
+    // Redraw now, because a fast-fold table takes a snapshot of the seat before the next frame.
     if (!this.details?.boostPoker || !this._configured) return;
     this.drawStyles();
     this.noteEntity.redraw();
   }
 
-  /** The id of a server image. */
+  /** Id of an image on the server. */
   get avatarIcon(): string {
     return this._avatarIcon;
   }
@@ -224,7 +224,10 @@ export abstract class TableSeatMobile extends SeatView {
 
   set pocketCardsHidden(_value: boolean) {}
 
-  /** On its side a table has the player's cards between the two lowest seats: their balloons stand above them. */
+  /**
+   * In landscape, the player's cards are between the two lowest seats. Chat popouts of these seats are
+   * therefore above them.
+   */
   private get chatPlacing(): string {
     if (this.mainSeat) return 'ownChatPopout';
     const { ballon: plate, tableBounds: table } = this;
@@ -293,7 +296,7 @@ export abstract class TableSeatMobile extends SeatView {
     this.setBalance(BigMath.sum(this._balance, -value));
   }
 
-  /** The bounty on the occupant's head. */
+  /** The bounty for knocking out this player. */
   get knockoutValue(): number {
     return this.knockoutEntity.value;
   }
@@ -329,7 +332,10 @@ export abstract class TableSeatMobile extends SeatView {
     if (text) this.labelBalance.animate(text.toUpperCase(), ActionFormat.getTone(value.name));
   }
 
-  /** Starts the turn; the moments are on the server's clock. Without any, the ring is full and stands still. */
+  /**
+   * Starts the timer of a turn. The times are server times. Without times, shows a full timer that doesn't
+   * run.
+   */
   setDelay(delay: number, startTime: number, currentTime: number): void {
     this.timer.state = SeatState.ACTIVE;
     if (delay || startTime) {
@@ -361,7 +367,7 @@ export abstract class TableSeatMobile extends SeatView {
     return this.combinations.length > 0;
   }
 
-  /** An empty text clears all boards. */
+  /** An empty text clears the hands of all boards. */
   setCombination(
     text?: string | null,
     board = 0,
@@ -373,11 +379,11 @@ export abstract class TableSeatMobile extends SeatView {
     else this.combinations.length = 0;
   }
 
-  /** The end of a hand. */
+  /** Resets the seat at the end of a hand. */
   clear(removeHints = false): void {
     if (removeHints) {
       this.hideHud(true);
-      // What the last occupant said is not to stand beside the next one.
+      // The next player must not get the last chat message of the previous one.
       this.chatPopout?.hide(true);
     }
     this.stopDelay();
@@ -395,7 +401,7 @@ export abstract class TableSeatMobile extends SeatView {
     this.hideHud(false);
   }
 
-  /** Makes a free seat of it, which belongs to no table. */
+  /** Resets the seat, so that another table can use it. */
   prepareToPool(): void {
     this.clear(true);
     this.animation = this.mainSeat = this.available = this.reconnecting = this.reserved = false;
@@ -425,7 +431,7 @@ export abstract class TableSeatMobile extends SeatView {
     return moneyText(amount, this.walletMode, this.walletDisplay);
   }
 
-  /** The stack of an occupant who is there and plays. */
+  /** Returns the stack as a text. Only used for active players. */
   protected getBalanceLabel(): string {
     return this.money(this._balance);
   }

@@ -1,9 +1,12 @@
-// How the rows of a poker seat are set up for a game.
+// Layouts of a seat's card rows for each game.
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { PokerCardStack } from '../pieces/PokerCardStack';
 
-/** Each attribute may stand with the suffix, for these games only, and without. */
+/**
+ * Applies the attributes of a node to a row. An attribute with the suffix only applies to certain games and
+ * has priority.
+ */
 export function layOutRow(row: PokerCardStack, node: INode, suffix: string): void {
   const read = (name: string) => XPath.string(node, `@${name}${suffix}`) || XPath.string(node, `@${name}`);
   row.paddingRight = Number(read('padding'));

@@ -1,11 +1,11 @@
-/** Labels nearer than this to the middle of the table may lie across it. */
+/** Labels within this distance from the middle of the table may cross it. */
 const MIDDLE_ZONE = 50;
 
 export const roundDown = (length: number): number => Math.floor(length + 0.001);
 
 /**
- * How far a label centred on `x` must move to stay within a span, 1 inside its edges. With `halves`, it also keeps to its
- * own side of the middle, so that the labels of opposite seats never meet.
+ * Returns by how much a label centred on `x` must move to stay inside a span, with a margin of 1. With
+ * `halves`, it also stays in its own half, so that labels of opposite seats don't overlap.
  */
 export function labelShift(
   x: number,

@@ -1,5 +1,5 @@
 import { FormatService } from '../../format/FormatService';
 
-/** An amount as the table shows it: in its money, or as `display` says, in big blinds for one. */
+/** Formats an amount as money, or in another unit such as big blinds, as set in `display`. */
 export const moneyText = (amount: number, mode: string, display: string): string =>
   FormatService.format('currency', amount, mode, `display=${display}`);

@@ -4,11 +4,11 @@ export interface Appearance {
   readonly nick: string;
   readonly anonymous: boolean;
   readonly country: string;
-  /** The system's avatar for a player who has none. */
+  /** Default avatar of the system for players without an avatar. */
   readonly fallbackAvatar: 'ANONYMOUS' | 'NO_AVATAR';
 }
 
-/** Under which name a player sits at a table. At an open cash table a pseudonym is not shown at all. */
+/** Returns the name and avatar of a player at a table. Cash tables with real names hide pseudonyms. */
 export function appearanceOf(
   { nickname, anonym, location }: Partial<NonNullable<PlayerInfo>>,
   table: { readonly anonymous?: boolean | undefined; readonly isTournament?: boolean } | undefined,

@@ -1,4 +1,4 @@
 import { PokerSeatMobile } from './PokerSeatMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const seatClasses = { PokerSeatMobile };

@@ -22,14 +22,14 @@ test.each<[LastAction, tableCap: number, balance: number, cap: number | undefine
   [{ name: 'SkipStraddle', amount: 2 }, 0, 10, undefined, 'SKIP_STRADDLE'],
   [{ name: 'constructor', amount: 5 }, 0, 0, undefined, ''],
 ])(
-  '%o flashes at a cap of %d, with %d left and %d to the cap, as "%s"',
+  '%o with cap %d, balance %d and remaining cap %d flashes as "%s"',
   (action, tableCap, balance, cap, text) => {
     plainTexts();
     expect(ActionFormat.getAnimateLastAction({ cap: tableCap }, '', '', action, balance, cap)).toBe(text);
   },
 );
 
-test('who skips a straddle and pays has posted the big blind', () => {
+test('a player who skips a straddle and pays has posted the big blind', () => {
   plainTexts();
   const action = { name: 'SkipStraddle', amount: 2, dead: 1 };
   expect(ActionFormat.getLastAction({}, '', '', action, 10, 0)).toBe('BIG_BLIND $2+$1');
@@ -41,7 +41,7 @@ test.each([
   [{ anonym: 'Player 3', nickname: 'ann' }, {}, '*****', 'NO_AVATAR'],
   [{ anonym: 'Player 3' }, { isTournament: true }, 'Player 3', 'ANONYMOUS'],
   [{ anonym: 'Player 3' }, { anonymous: true }, 'Player 3', 'ANONYMOUS'],
-])('%o at %o is called %s', (info, table, nick, fallbackAvatar) => {
+])('%o at table %o has the name %s', (info, table, nick, fallbackAvatar) => {
   expect(appearanceOf(info, table)).toMatchObject({ nick, fallbackAvatar });
 });
 
@@ -51,6 +51,6 @@ test.each([
   [320, 0],
   [30, 41],
   [700, -51],
-])('a label of 140 at %d moves by %d, to keep to its half of the table', (x, shift) => {
+])('a label with width 140 at %d moves by %d to stay in its half of the table', (x, shift) => {
   expect(labelShift(x, 140, { x: 0, width: 720 }, true)).toBe(shift);
 });

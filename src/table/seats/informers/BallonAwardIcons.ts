@@ -20,17 +20,17 @@ const HINTS = new Map([
   ['bbj', '{locale|STR_SEAT_AWARD_BBJ}'],
 ]);
 
-/** The room at the corner of a seat's plate. */
+/** Available space at the corner of a seat, in pixels. */
 const LARGEST = 17;
 
-/** The best medals of a player, each on a spot that the owner's layout places. */
+/** The best medals of a player. The layout of the owner places them. */
 export class BallonAwardIcons extends ComplexQVComponent {
-  /** The frame that shows until a picture has loaded. */
+  /** Frame that is visible until the picture is loaded. */
   defaultAwardIndex = 2;
   readonly spots: RootContainer[] = [];
   private _limit = 2;
   private _data: Awards;
-  /** The images, and the id of the medal that each shows. */
+  /** The images with the ids of their medals. */
   private readonly medals = new Map<SkinObject, string>();
   private readonly hint = new HoverHint(this);
 
@@ -72,7 +72,7 @@ export class BallonAwardIcons extends ComplexQVComponent {
   override drawProperties(): void {
     this.dropImages();
     const medals = this._data ? NetworkServices.awards.formPlayerAwards(this._data, [MedalTypes.ICON]) : [];
-    // Stretched, since a picture with only large steps must still fit beside the plate.
+    // Allow any size, because the next fixed size of the picture may not fit.
     const config = { defaultIndex: this.defaultAwardIndex, steps: false };
     for (const { id = '', smallImageId = '' } of medals.slice(0, this._limit)) {
       const image = SkinsManager.createSkin(SkinType.SCALABLE, smallImageId, config);

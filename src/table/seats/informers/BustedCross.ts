@@ -7,7 +7,7 @@ const APPEARANCE = 'appearance';
 const STATIC = 'static';
 const DISAPPEARANCE = 'disappearance';
 
-/** The cross over a player who is out of the tournament. The server says what it looks like. */
+/** Cross over a player who is out of the tournament. The server provides the animation. */
 export class BustedCross {
   readonly spine = new ServerSpine();
   private inHistory = false;
@@ -37,7 +37,7 @@ export class BustedCross {
     if (inHistory) spine.pause();
   }
 
-  /** What a replayed hand showed goes at once. */
+  /** Hides the cross. After a replay, there is no animation. */
   hide(instantly = this.inHistory): void {
     const { spine } = this;
     if (!spine.parent) return;
@@ -48,7 +48,7 @@ export class BustedCross {
     spine.removeFromParent();
   }
 
-  /** An animation that nothing follows is repeated. */
+  /** Plays an animation. Repeats it if there is no next step. */
   private play(name: string, next?: () => void): void {
     this.next = next;
     this.spine.reset(name);

@@ -10,7 +10,7 @@ import { shortHand } from './shortHand';
 export const SKIN_COMBO = 'groundLabelCombination';
 export const SKIN_WINNER = 'groundLabelWinner';
 
-/** What the labels need of their seat. */
+/** The parts of a seat that its labels use. */
 export interface LabelsPlace {
   readonly theme: string;
   readonly style: string;
@@ -22,18 +22,18 @@ export interface LabelsPlace {
 const FADE_TIME = 0.35;
 const ROW_GAP = 8;
 
-/** Labels that no seat shows. */
+/** Unused labels. */
 const pool: SeatLabel[] = [];
 
-/** With a limited height a label has room for two lines. */
+/** Sets the skin of a label. With a limited height, the text may have two lines. */
 function dress(label: SeatLabel, skin: string): void {
   label.skin = skin;
   label.format = `${skin}Text.${label.maxHeight ? 'lines' : 'text'}`;
 }
 
-/** Puts labels that lie on each other side by side. */
+/** Places labels side by side. */
 function spread(row: readonly SeatLabel[]): void {
-  // Their new texts have yet to be measured.
+  // Redraw first, because the new texts have no size yet.
   for (const label of row) label.redraw();
   const whole = row.reduce((sum, { width }) => sum + width + ROW_GAP, -ROW_GAP);
   let left = row[0]!.x - whole / 2;
@@ -43,14 +43,14 @@ function spread(row: readonly SeatLabel[]): void {
   }
 }
 
-/** What a seat holds, in words: one label for each board. */
+/** Names of a seat's hands, with one label for each board. */
 export class CombinationLabels {
   private readonly labels = new Map<number, SeatLabel>();
   private texts: readonly (string | undefined)[] = [];
 
   constructor(private readonly seat: LabelsPlace) {}
 
-  /** The texts are label templates, by board. */
+  /** Shows label templates, by board. */
   show(texts: readonly (string | undefined)[]): void {
     this.texts = texts;
     for (const board of this.labels.keys()) if (!texts[board]) this.giveBack(board);
@@ -66,7 +66,7 @@ export class CombinationLabels {
   place(): void {
     const lines = new Set<number>();
     const boards = [...this.labels].toSorted(([a], [b]) => a - b);
-    // Where a later board has its line above the first, they still stand in their order.
+    // In some layouts, a later board has a higher position. Sort them to keep the order of the boards.
     const nodes = boards
       .map(([, { name }]) => this.seat.layout?.getLayoutNode(name))
       .toSorted((a, b) => (a?.bounds.y ?? 0) - (b?.bounds.y ?? 0));
@@ -74,7 +74,7 @@ export class CombinationLabels {
       const node = nodes[index];
       if (node) {
         label.maxWidth = node.bounds.width;
-        // The names of other boards hang right below.
+        // The labels of other boards are directly below.
         label.maxHeight = this.labels.size > 1 ? 0 : node.bounds.height;
         dress(label, label.skin);
         node.bounds.setPosition(label);
@@ -84,7 +84,7 @@ export class CombinationLabels {
     const shareLine = this.labels.size > 1 && lines.size === 1;
     for (const [board, label] of this.labels) {
       const text = this.texts[board] ?? '';
-      // Else each would keep to its own half of the table.
+      // Without bounds, labels in the same row can cross the middle of the table.
       label.setTableBounds(shareLine ? undefined : this.seat.tableBounds);
       const isShort = label.maxWidth || this.labels.size > 1;
       label.labelFormat = isShort ? shortHand(text, label.maxHeight ? 0 : label.maxWidth) : text;

@@ -8,7 +8,7 @@ import { DataKeyGlobal } from '../../../net/vocabulary/keys/DataKeyGlobal';
 
 type HudConfig = Readonly<Record<string, { iconId?: string; color?: number | null } | undefined>>;
 
-/** A player's style of play, as the server pictures it, in the colour of the player's aggression. */
+/** Icon for a player's style of play. Its colour shows the aggression. */
 export class HudIcon extends ServerImage {
   private _value: string | undefined;
   private _aggression: string | undefined;

@@ -13,7 +13,7 @@ import { ComplexQVComponent } from '../../../framework/components/ComplexQVCompo
 import { Content } from '../../../framework/components/Content';
 import { labelShift } from '../labelShift';
 
-/** A text on its ground, centred on the origin of their container. */
+/** Text with a background, centred on the origin. */
 interface Layer {
   readonly box: Content;
   readonly ground: Background;
@@ -22,13 +22,16 @@ interface Layer {
 
 const createLayer = (): Layer => ({ box: new Content(), ground: new Background(), text: new Label() });
 
-/** The bounty on a player's head. When the player wins one, the label jumps up and shows how much. */
+/**
+ * Bounty for knocking out a player. After the player at the seat wins a bounty, the label jumps and shows the
+ * amount.
+ */
 export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
   static readonly ANIMATION_SHIFT = new Pixel('10sp');
-  /** Of the layer with the win, at rest. */
+  /** Scale of the layer with the win while there is no animation. */
   static readonly ANIMATION_SCALE = 0.6;
 
-  /** Where the table ends: a long amount moves inwards from there. */
+  /** Horizontal bounds of the table. Long amounts move inwards. */
   tableBounds: { readonly x: number; readonly width: number } | undefined;
   private _skin = '';
   private _format = '';
@@ -80,7 +83,7 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
     this.drawValue();
   }
 
-  /** It measures itself. */
+  /** Does nothing, because the label calculates its own size. */
   override setSize(): void {}
 
   setMode(mode: string, pocket: string): void {
@@ -113,7 +116,7 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
     Resolution.registerAnimation(this.timeline);
   }
 
-  /** In a replayed hand the label stays up, with the whole value. */
+  /** Shows the whole value without an animation, for a replay. */
   showHistoryState(): void {
     this.inHistory = true;
     this.stopAnimation();
@@ -179,7 +182,7 @@ export class KnockoutLabel extends autoSizing(ComplexQVComponent) {
       box.setPosition(x + (span ? labelShift(this.x + x, ground.width, span, false) : 0), y);
   }
 
-  /** A layer that is shown smaller gets its margins larger, so that they look the same. */
+  /** `scale` is the scale of the layer. Its padding is enlarged so that it looks the same. */
   private layOut({ ground, text }: Layer, scale = 1): void {
     const padding = this._configurator?.padding('padding');
     const length = (pixel: Pixel | undefined) => this.conv(pixel) / scale;

@@ -14,7 +14,7 @@ const LUCK_SKINS = new Map<string | undefined, string>([
   [HudLucks.UNLUCKY, SeatConstants.ICON_HUD_UNLUCK],
 ]);
 
-/** The two icons that tell how a player plays and fares, while the setting asks for them. */
+/** Two icons for a player's style of play and luck. The player can hide them in the settings. */
 export class SeatHud {
   readonly gameStyleIcon = new HudIcon();
   readonly luckIcon = new BitmapClip();
@@ -49,7 +49,7 @@ export class SeatHud {
     if (skin) {
       luckIcon.skin = skin;
       luckIcon.restore();
-      // A still picture need not be drawn over and over.
+      // Don't redraw a picture with a single frame.
       luckIcon.repeat = luckIcon.totalFrames > 1;
       luckIcon.play();
     } else {

@@ -8,7 +8,7 @@ import type { PopoutRect } from '../../../display/popout/PopoutLayouter';
 import type { ToolTipItem } from '../../../display/popout/ToolTipItem';
 import { PokerClasses } from '../../contracts/PokerClasses';
 
-/** A speech bubble beside a seat. */
+/** Speech bubble of a seat. */
 export class SeatPopout {
   readonly view = new ToolTip();
   private readonly controller: PopoutController;
@@ -49,7 +49,7 @@ export class SeatPopout {
     this.controller.hide(instantly);
   }
 
-  /** After the seat has moved. */
+  /** Updates the position after the seat has moved. */
   place(): void {
     this.stayWithin();
     this.controller.draw();
@@ -58,7 +58,7 @@ export class SeatPopout {
   private stayWithin(): void {
     if (!this.bounds) return;
     const { x, y, width, height } = this.bounds;
-    // The layouter takes the right and the lower edge for width and height.
+    // `setArea` expects the right and bottom edge instead of width and height.
     this.controller.setArea({ x, y, width: x + width, height: y + height });
   }
 }

@@ -5,19 +5,19 @@ import { ClientPermissions } from '../../../data/ClientPermissions';
 import { Visibility } from '../../../display/objects/Visibility';
 import { Background } from '../../../framework/components/Background';
 
-/** The frame of a mark that has no colour. */
+/** Frame of a note without a colour. */
 export const NONE_STATE = '8';
 
 interface SpecialIcon {
   readonly view: Background | VariableIcon;
   readonly data: string;
-  /** The path of a second value, without which the icon does not show. */
+  /** Path of a second value. Without this value, the icon is hidden. */
   readonly info: string;
 }
 
 const isNode = (value: object): value is INode => '$' in value || '#name' in value;
 
-/** The icons that a seat's style defines, and the values about the player that they show. */
+/** Icons that a seat's style defines, and the player's data for them. */
 export class SpecialIcons {
   private readonly source: Record<string, unknown> = {};
   private readonly icons: SpecialIcon[] = [];

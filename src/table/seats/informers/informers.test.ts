@@ -13,7 +13,7 @@ import { SpecialIcons } from './SpecialIcons';
 const scene = useControls();
 const xml = (text: string) => XPath.XMLStringToJSON(text, true)!;
 
-describe('the busted cross', () => {
+describe('busted cross', () => {
   function seat(loaded = true) {
     const cross = new BustedCross();
     const { spine } = cross;
@@ -45,7 +45,7 @@ describe('the busted cross', () => {
     ['hide', '', false],
   ])('%s', (story, played, shown) => expect(seat()(story)).toEqual([played, shown]));
 
-  it('plays nothing and goes at once while its animation is not loaded', () => {
+  it('is hidden without an animation if it is not loaded', () => {
     const tell = seat(false);
     expect([tell('show'), tell('hide')]).toEqual([
       ['', true],
@@ -54,7 +54,7 @@ describe('the busted cross', () => {
   });
 });
 
-it("special icons follow the seat's values", () => {
+it('special icons show the values of the seat', () => {
   const icons = new SpecialIcons();
   icons.create(
     xml(`<specialIcons>
@@ -82,7 +82,7 @@ it("special icons follow the seat's values", () => {
   expect(after('noteInfo', '')).toBe('');
 });
 
-it('the name of a hand is short where it has little room, but keeps its chance to win, also after the phone was turned', () => {
+it('the name of a hand is shortened to fit, but keeps the chance to win, also after the phone is rotated', () => {
   const layer = scene.show(new Content());
   const bounds = { width: 152, height: 0, setPosition: () => {} };
   const layout = { getLayoutNode: () => ({ bounds }) } as never;
@@ -106,9 +106,9 @@ it.each([
   ['Straight to the king, <b>12% split</b>', 0, 'Straight to the king, <b>12% split</b>'],
   ['Two pairs, sixes and threes', 152, 'Two pairs'],
   ['  {locale|STR_PLAYER_WINNER}  ', 152, '  {locale|STR_PLAYER_WINNER}  '],
-])('"%s" is within %d "%s"', (text, width, short) => expect(shortHand(text, width)).toBe(short));
+])('"%s" in a width of %d becomes "%s"', (text, width, short) => expect(shortHand(text, width)).toBe(short));
 
-it('names of hands that share a line stand side by side from the first moment on, whatever they were before', () => {
+it('names of hands in the same row are side by side from the start', () => {
   const layer = scene.show(new Content());
   const bounds = { width: 0, height: 0, setPosition: (label: SeatLabel) => label.setPosition(300, 50) };
   const layout = { getLayoutNode: () => ({ bounds }) } as never;

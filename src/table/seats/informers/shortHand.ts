@@ -1,9 +1,12 @@
-/** "Full house" and ", 78%" of "Full house, queens over threes, 78%". */
+/** Splits "Full house, queens over threes, 78%" into "Full house" and ", 78%". */
 const PARTS = /^([^,]*)(?:, .*?)??((?:, (?:<b>)?[\d.]+%.*)?)$/;
-/** What a letter takes at the least size that is still read. */
+/** Average width of a letter at the smallest readable size. */
 const LETTER = 7;
 
-/** The kind of a hand, in as many words as the width allows, with its whole chance to win. Without a width all fit. */
+/**
+ * Shortens the name of a hand to fit the width, but keeps the chance to win. Without a width, keeps all words
+ * of the kind.
+ */
 export function shortHand(text: string, width = 0): string {
   const [, kind, chance = ''] = (!text.includes('{') && PARTS.exec(text)) || [];
   if (!kind) return text;
