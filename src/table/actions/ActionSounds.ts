@@ -18,12 +18,12 @@ const SOUNDS = new Map<string, readonly [sound: string, voice: string]>([
 
 const AGGRESSIVE = ['Raise', 'DoubleRaise', 'Bet', 'DoubleBet'];
 
-/** Plays the sound and the voice of what a player does. */
+/** Plays the sound and the voice for an action of a player. */
 export class ActionSounds {
-  /** At any table. */
+  /** The last action at any table. */
   private static _lastAction = '';
 
-  /** The chips of the action have left the seat already. */
+  /** Call this after the chips have left the seat: an empty stack means all-in. */
   static play(
     { name }: { readonly name: string },
     seat: { readonly balance: number; readonly theme: string; readonly tableIndex: number },
@@ -33,7 +33,7 @@ export class ActionSounds {
     const reRaise = plain === S.VOICE_RAISE && AGGRESSIVE.includes(ActionSounds._lastAction);
     ActionSounds._lastAction = name;
     if (sound) soundPlayer.play(sound);
-    // Despite its name, the setting is true while voices are heard.
+    // Despite its name, the setting is true if voices are on.
     if (!plain || !AppSettings.boolean(PokerSettings.VOICE_MUTE)) return;
     const voice = seat.balance === 0 ? S.VOICE_ALL_IN : reRaise ? S.VOICE_RE_RAISE : plain;
     const own = `${voice}_${seat.tableIndex}`;

@@ -31,14 +31,14 @@ test.each<[string, string, Partial<PokerBets>, object?]>([
   ['Side show $8', 'SideShow', { sideShow: 8, chaal: 16 }],
   ['Leave waiting list', 'LAWL', {}],
   ['', 'constructor', {}],
-])('a button reads "%s" for %s', (label, name, bets, rules) => {
+])('a button shows "%s" for %s', (label, name, bets, rules) => {
   const info = infoOf({ name }, bets, rules);
   const text = ComplexFormat.getLabel(info.name).replace(/<[^>]*>/g, '');
   expect(text.toLowerCase()).toBe(label.toLowerCase());
   expect(info.isAllIn).toBe(/^(All-in|Cap)/.test(label));
 });
 
-test('several boards go into the action, and an all-in takes the third slot where there is nothing else', () => {
+test('the action contains the number of boards, and an all-in is in the third slot if it is the only bet', () => {
   expect([3, 1].map(boards => infoOf({ name: 'AcceptMultiBoards', boards }, {}).action)).toEqual([
     'AcceptMultiBoards|3',
     'AcceptMultiBoards',
@@ -53,7 +53,7 @@ test.each([
   ['Fold Call Raise Pack', 12],
   ['Fold Bet Open', 16],
   ['Stand', 7],
-])('pre-actions of %s have the layout %i', (names, code) => {
+])('pre-actions for %s have the layout %i', (names, code) => {
   const offered = names.split(' ').map(name => ({ name }));
   expect(ActionsInfo.getQBState(offered, { tags: [] })).toBe(code);
 });
@@ -62,7 +62,7 @@ test.each<[string, OfferedAction, string]>([
   ['Raise', { name: 'Raise', min: 0, amount: 30 }, 'Raise to $32 Rais. $32'],
   ['Call', { name: 'Call', amount: 30 }, 'Call '],
   ['AllIn', { name: 'Call', amount: 30 }, 'All-in $30 All-. $30'],
-])('the pre-action %s is named', (action, offered, names) => {
+])('label of the pre-action %s', (action, offered, names) => {
   const both = ActionsInfo.getQBName('%n', action, [offered], 'USD', 'client', 2).join(' ');
   expect(ComplexFormat.getLabel(both).toLowerCase()).toBe(names.toLowerCase());
 });

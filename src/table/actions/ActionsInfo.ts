@@ -15,19 +15,19 @@ import type { OfferedAction } from './ActionsOwner';
 import { BUTTON_LABELS, QUICK_LABELS, RAISE_TO_KEYS } from './actionLabels';
 import { QUICK_TESTS } from './quickLayouts';
 
-/** What one action button shows and raises. */
+/** Label and action of an action button. */
 export interface GameButtonInfo {
   action: string;
-  /** The label, with the amount. */
+  /** The label with the amount. */
   name: string;
   value: number;
-  /** The amount is the whole stack, or reaches the cap. */
+  /** True if the amount is the whole stack or reaches the cap. */
   isAllIn: boolean;
   enabled: boolean;
   selected: boolean;
   clampAction: string;
   hint: string;
-  /** The slot that the configuration gives to this action, or -1. */
+  /** The slot for this action in the configuration, or -1. */
   position: number;
 }
 
@@ -37,7 +37,7 @@ const CHANGE_CARDS_LABEL = '{tableGameButton|ChangeCards|$$tableActionStates}';
 const ALL_IN_OR_FOLD_CODE = 13;
 const ALL_IN_OR_FOLD_SLOT = 2;
 const AMOUNT_CHARACTERS = 9;
-/** The narrow pre-action shares its width with a check box. */
+/** Smaller, because the button also contains a check box. */
 const QUICK_CALL_CHARACTERS = 8;
 const LINE_BREAK = /\n|<br/;
 
@@ -46,7 +46,7 @@ export const usesRaiseTo = (): boolean => AppSettings.boolean(PokerSettings.TABL
 export const findAction = (offered: readonly OfferedAction[], name: string): OfferedAction | undefined =>
   offered.find(action => action.name === name);
 
-/** The amount of the pre-action "AllIn", which the server doesn't offer by that name. */
+/** Returns the amount for the pre-action "AllIn", which is not in the server's offer. */
 export const allInAmount = (offered: readonly OfferedAction[]): number | undefined =>
   findAction(offered, 'Call')?.amount ?? findAction(offered, 'Raise')?.amount;
 
@@ -64,7 +64,7 @@ function labelOf({ name, boards = 0, waitingInfo }: OfferedAction, details: Rule
   return Lang.lang(key) + (waitingInfo ? `\n${waitingInfo}` : '');
 }
 
-/** The key of the label of an amount that takes all that the player may put in. */
+/** Returns the label key if the amount is all that the player can bet: "all-in" or "cap". */
 function limitKey(added: number, bets: PokerBets, details: Rules): string | undefined {
   const balance = BigMath.round(bets.balance, 4);
   const capped = details.cap > 0;
@@ -72,15 +72,15 @@ function limitKey(added: number, bets: PokerBets, details: Rules): string | unde
   return capped && balance > 0 ? 'STR_CAP' : 'STR_CTRL_GAMECONTROL_ALL_IN';
 }
 
-/** An amount is never cut: one that is longer than a narrow button gets smaller. */
+/** Reduces the font size of a long amount, so that it fits into a narrow button. */
 function fitAmount(text: string, room = AMOUNT_CHARACTERS): string {
   const excess = Screening.convertToRawString(text).length - room;
   return excess > 0 ? resized(text, -Math.min(excess * 3, 12)) : text;
 }
 
-/** On a phone the label makes room for its amount; straddles have long labels and two amounts. */
+/** Makes labels smaller on phones, so that the amount fits. Straddles have long labels and two amounts. */
 function fitForPhone(name: string, label: string, value: string): string {
-  // With the count of the chosen cards it would fill its button.
+  // The label also contains the number of selected cards.
   if (name === 'ChangeCards') return `<font size='-4'>${label}</font>`;
   if (!/straddle$/i.test(name)) return value ? resized(label, -7) + value : label;
   label = resized(label, -7);
@@ -90,9 +90,9 @@ function fitForPhone(name: string, label: string, value: string): string {
   return LINE_BREAK.test(label) ? resized(label, -5) + resized(value, -4) : label + value;
 }
 
-/** Turns offered actions into what their buttons show. */
+/** Creates the labels and actions of buttons from the server's offer. */
 export class ActionsInfo {
-  /** The row of `QB_ACTIONS` for what is offered ahead of the turn, or -1. */
+  /** Returns the index in `QB_ACTIONS` for the offered pre-actions, or -1. */
   static getQBState(offered: readonly OfferedAction[], details: Pick<Rules, 'tags'>): number {
     if (isAllInOrFold(details)) return ALL_IN_OR_FOLD_CODE;
     return QUICK_TESTS.find(([names]) => names.every(name => findAction(offered, name)))?.[1] ?? -1;
@@ -139,7 +139,7 @@ export class ActionsInfo {
     return info;
   }
 
-  /** The label of a pre-action, and its short form if it has an amount. */
+  /** Returns the label of a pre-action, and its short form if it has an amount. */
   static getQBName(
     format: string,
     action: string,
@@ -166,7 +166,7 @@ export class ActionsInfo {
   }
 
   static formatButtonLabel(format: string, value: string): string {
-    // By a function, or a dollar sign would be read as a pattern.
+    // Use a function, because "$" has a special meaning in a replacement text.
     return format.replace('%n', () => value);
   }
 }

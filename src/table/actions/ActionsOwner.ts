@@ -3,7 +3,7 @@ import type { AppConfig } from '../../core/settings/AppConfig';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { TableAction } from '../../sessions/table/state/records';
 
-/** What a manager of buttons needs of its table's controller. */
+/** The parts of a table's controller that the manager of its buttons uses. */
 export interface ActionsOwner {
   readonly net: ITableSession | undefined;
   readonly elements: ReadonlyMap<string, unknown>;
@@ -11,23 +11,26 @@ export interface ActionsOwner {
   readonly ownSeat: { readonly state: string } | undefined;
 }
 
-/** An action as the server offers it, or as a manager makes it up. */
+/** Action from the server or from a manager of buttons. */
 export interface OfferedAction extends TableAction {
   enabled?: boolean;
   selected?: boolean;
   hint?: string;
-  /** A second line for the buttons of the waiting list. */
+  /** Second line of the waiting list buttons. */
   waitingInfo?: string;
 }
 
-/** Sets one source of an element's visibility; a build starts the element hidden by its own source, "core". */
+/**
+ * Shows or hides an element for one source. Also removes the initial hidden state, which uses the source
+ * "core".
+ */
 export function showBy(element: unknown, source: string, visible: boolean): void {
   const visibility = Interfaces.cast(element, 'IVisible')?.visibility;
   visibility?.process(source, visible);
   visibility?.process('core', true);
 }
 
-/** Hides an element by one source, and leaves the others. */
+/** Hides an element for one source. */
 export function hideBy(element: unknown, source: string): void {
   Interfaces.cast(element, 'IVisible')?.visibility?.process(source, false);
 }

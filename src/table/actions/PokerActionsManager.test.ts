@@ -93,7 +93,7 @@ test.each([
   ['FastFold Fold Call', 'Fold Call'],
   ['Fold Bet Open', 'Fold Open Bet'],
   ['BuyInsurance', 'RejectBuyInsurance - AcceptBuyInsurance'],
-])('the offer %s shows %s', (names, buttons) => {
+])('the offer %s shows the buttons %s', (names, buttons) => {
   const { offer, shown, manager } = table();
   const offered = plain(names);
   offer(offered);
@@ -103,7 +103,7 @@ test.each([
   expect([shown(), manager.getGameAction(0)]).toEqual(['-', undefined]);
 });
 
-test('the clock is on Check, and runs on when the buttons are labelled anew', () => {
+test('the clock is on Check, and continues when the labels change', () => {
   const { offer, slots, manager } = table();
   offer(plain('Fold Check Bet'));
   scene.wait(3000);
@@ -124,14 +124,14 @@ test.each([
   ['BuyInsurance', 'RejectBuyInsurance - AcceptBuyInsurance'],
   ['ChangeCards', '- ChangeCards -'],
   ['SitIn', '- - SitIn'],
-])('of %s the keys from left to right press %s', (names, pressed) => {
+])('for %s, the hotkeys from left to right press %s', (names, pressed) => {
   const { offer, manager } = table();
   offer(plain(names).map(action => ({ ...action, fee: 1 })));
   const actions = [0, 1, 2].map(key => manager.getGameAction(key) ?? '-');
   expect(actions.join(' ')).toBe(pressed);
 });
 
-test('a key presses no grey button, and a chosen card keeps "Discard" lit under a new label', () => {
+test('hotkeys ignore disabled buttons, and "Discard" stays enabled after a change of its label', () => {
   const { offer, manager, net } = table();
   offer([{ name: 'BuyInsurance', amount: 0, fee: 0 }]);
   expect([0, 2].map(position => manager.getGameAction(position))).toEqual(['RejectBuyInsurance', undefined]);
@@ -167,7 +167,7 @@ test.each([
   ['Raise', true, 320],
   ['Raise', false, 300],
   ['Chaal', true, 300],
-])('the mark "POT" bets the pot: for %s, "raise to" %s, it reads %i', (name, raiseTo, amount) => {
+])('the mark "POT" bets the pot: for %s with "raise to" %s, the slider shows %i', (name, raiseTo, amount) => {
   AppSettings.setRecord(PokerSettings.TABLE_USE_RAISE_TO, raiseTo);
   const { offer, manager, net, slider } = table();
   offer([{ name: 'Fold' }, { name: 'Call', amount: 50 }, { name, min: 100, max: 300 }], 20);
@@ -180,7 +180,7 @@ test.each([
   ]);
 });
 
-test.each(['Raise', 'Bet'])('the dial for "%s" leaves the amount of another button alone', name => {
+test.each(['Raise', 'Bet'])('the slider for "%s" does not change the amount of another button', name => {
   const { offer, manager, net, slider } = table();
   const other = { name: 'Open', min: 50, max: 300 };
   offer([{ name: 'Fold' }, other, { name, min: 100, max: 200 }]);
@@ -190,7 +190,7 @@ test.each(['Raise', 'Bet'])('the dial for "%s" leaves the amount of another butt
   expect([open, raise || bet]).toEqual([50, 150]);
 });
 
-test('a pre-action holds for its amount, and follows the offer', () => {
+test('a pre-action is only valid for its amount, and is updated with the offer', () => {
   const { manager, quick, net, ahead } = table();
   const facing = (amount: number) => [
     { name: 'Fold' },
@@ -202,10 +202,10 @@ test('a pre-action holds for its amount, and follows the offer', () => {
   tap(quick.elements[0]!);
   manager.setQuickButtons(facing(20));
   expect([ahead(), quick.selectedAction]).toEqual(['Fold Call Raise', 'Fold']);
-  // On the next street a check is free again.
+  // On the next street, the player can check again.
   manager.setQuickButtons(plain('Fold Check Bet'));
   expect([net.quickAction.action, quick.selectedAction]).toEqual(['CheckFold', 'CheckFold']);
-  // Who has checked can't bet any more, and may be the first to speak on the next street.
+  // A player who has checked can no longer bet, but may act first on the next street.
   manager.setQuickButtons(plain('Fold Check'));
   expect([ahead(), quick.selectedAction, net.quickAction.action]).toEqual([
     'CheckFold',
@@ -226,7 +226,7 @@ test('a pre-action holds for its amount, and follows the offer', () => {
   expect(ahead()).toBe('- - - AcceptMultiBoards');
 });
 
-test('keys choose a pre-action and take it back; those of hidden buttons do nothing', () => {
+test('hotkeys select and cancel a pre-action, and ignore hidden buttons', () => {
   const { manager, quick, net } = table();
   manager.setQuickButtons(plain('Fold Call'));
   const press = (index: number) => {
@@ -236,7 +236,7 @@ test('keys choose a pre-action and take it back; those of hidden buttons do noth
   expect([0, 1, 2, 1].map(press)).toEqual(['Fold', 'Call', 'Call', '']);
 });
 
-test('at a fast-fold table the fold ahead of the turn is a button, and the one in turn has a long press', () => {
+test('at a fast-fold table, the fold before the turn is a button, and the fold in turn has a long press', () => {
   const { manager, net, ahead, shown, offer, slots } = table();
   net.details.boostPoker = net.requests.useFastFold = true;
   manager.setQuickButtons(plain('Fold Call Raise'));
@@ -245,7 +245,7 @@ test('at a fast-fold table the fold ahead of the turn is a button, and the one i
   expect(slots.slice(0, 2).map(button => button.clampAction)).toEqual(['CTRLFold', '']);
 });
 
-test('an observer may join, wait and stop waiting; a seat takes these buttons away', () => {
+test("observers can join, wait and stop waiting, and seated players don't see these buttons", () => {
   const { manager, net, shown } = table();
   const granted: string[] = [Permissions.ORVANE_FEATURES_CLIENT_WAITING_LIST];
   vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => granted.includes(String(name)));
@@ -263,7 +263,7 @@ test('an observer may join, wait and stop waiting; a seat takes these buttons aw
   expect(buttons(false)).toBe('-');
 });
 
-test('a menu button is that of the first of its uses that is offered, until the manager ends', () => {
+test('a menu button uses its first available action, until the manager is destroyed', () => {
   const { manager, net, buyChips } = table();
   net.actionsStates.setMenuButton('buyChips#rebuy', 1);
   net.actionsStates.setMenuButton('buyChips#buyChips', -1);
@@ -273,7 +273,7 @@ test('a menu button is that of the first of its uses that is offered, until the 
   expect(buyChips.visible).toBe(true);
 });
 
-test('actions sound, and have the voice of their situation', () => {
+test('actions play a sound and a voice for the situation', () => {
   vi.mocked(SkinsManager.hasSource).mockImplementation((_, name) => name === 'voiceCall_3');
   AppSettings.setRecord(PokerSettings.VOICE_MUTE, true);
   const heard = (name: string, balance = 5) => {

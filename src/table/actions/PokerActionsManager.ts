@@ -27,7 +27,7 @@ import { TableActionsManager } from './TableActionsManager';
 
 type Offer = [actions: OfferedAction[], balance: number, totalPot: number, maxBet: number, cap: number];
 
-/** What happens when time runs out: the timer is on that button, else on the first. */
+/** Default actions after a timeout. The timer is on one of these buttons, otherwise on the first button. */
 const AT_DFT_BUTTONS: readonly string[] = [A.AB_CHECK, A.AB_REJECT_MULTI_BOARDS];
 const FOLDS: readonly string[] = [A.AB_FOLD, A.AB_CHECK_FOLD];
 const PHONE_BUTTONS = 3;
@@ -36,7 +36,7 @@ const HAND_STRENGTH = 'handStrengthLabel';
 const SLIDER_CLOSED = -1;
 const SLIDER_TICKS = 10;
 
-/** The slots whose buttons each key presses, by their places from the left. Of those that share a place only one shows. */
+/** The slots for each hotkey, by their position from the left. Only one slot of each position is visible. */
 const KEYS: readonly (readonly string[])[] = [
   ['Left', 'Group'],
   ['Mid'],
@@ -46,14 +46,14 @@ const KEYS: readonly (readonly string[])[] = [
 
 const slotName = (position: number) => C.GAME_BUTTON + C.GB_MAP[position];
 
-/** The buttons of a poker turn with their slider, the pre-actions ahead of it, and the strength of the hand. */
+/** Buttons and slider of a poker turn, pre-actions, and the strength of the hand. */
 export class PokerActionsManager extends TableActionsManager {
   private _offer: Offer | undefined;
   private _quickList: readonly OfferedAction[] | undefined;
-  /** The texts of the pre-actions that show. */
+  /** Texts of the visible pre-actions. */
   private _quickTexts = '';
   private _sliderOptions: PokerSliderOptions | undefined;
-  /** The action of the button of a fast-fold table, while that shows. */
+  /** Action of the visible fast-fold button. */
   private _boostAction = '';
   private _handStrength = '';
 
@@ -93,7 +93,7 @@ export class PokerActionsManager extends TableActionsManager {
     return this._handStrength;
   }
 
-  /** `hidden`: as far as the player's settings want it hidden. */
+  /** Shows the strength of the hand. With `hidden`, the player's settings can hide it. */
   setHandStrength(value = '', hidden = true): void {
     this._handStrength = StringUtils.upperFirst(value);
     const secret =
@@ -108,9 +108,9 @@ export class PokerActionsManager extends TableActionsManager {
     this.drawHandStrength();
   }
 
-  // ---------------------------------------------------------------- the player's turn
+  // ---------------------------------------------------------------- turn of the player
 
-  /** Returns the action that a key presses: that of the button in its place, if a tap could press the button. */
+  /** Returns the action for a hotkey. Undefined if the button is hidden, disabled or ignores taps. */
   getGameAction(position: number): string | undefined {
     if (this.controlsArea && letsTapPass(this.controlsArea)) return undefined;
     const button = KEYS[position]
@@ -120,7 +120,7 @@ export class PokerActionsManager extends TableActionsManager {
     return button?.enabled ? button.action : undefined;
   }
 
-  /** The same list again is labelled anew. */
+  /** Shows the buttons for a turn. For the same list of actions, only updates the labels. */
   setButtons(
     actions?: OfferedAction[] | null,
     balance = -1,
@@ -146,7 +146,7 @@ export class PokerActionsManager extends TableActionsManager {
       if (AppInfo.mobile && index >= PHONE_BUTTONS && !PHONE_EXTRAS.includes(entry.name)) break;
       const info = this.getInfo(entry, positions);
       let position = info.position === -1 ? index : info.position;
-      // One action must not cover another.
+      // Two actions must not use the same slot.
       if (taken.has(position)) position = C.GB_MAP.findIndex((_, slot) => !taken.has(slot));
       taken.add(position);
       this._activeActions.push(info.action);
@@ -155,13 +155,13 @@ export class PokerActionsManager extends TableActionsManager {
       if (C.BET_ACTIONS.includes(info.action) || info.action === A.AB_SHOW_SLIDER)
         this.setUpSlider(entry, position, totalPot, maxBet);
     }
-    // Only a turn has a clock.
+    // Only turns have a clock.
     if (timerParams) this.guardControls();
     const timer = Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer');
-    // Under a new label the clock of the turn goes on.
+    // If only the labels changed, the clock continues.
     if (!timer || !(timerParams || timer.running) || !(timed instanceof Button)) return;
     if (timed.dataLabel && !timed.dataLabel.includes(Screening.ROOT_ABBREVIATION)) {
-      // The timer writes its seconds only under a text that follows no data.
+      // The timer only works with a fixed text.
       timed.label = ComplexFormat.getLabel(timed.dataLabel);
       timed.dataLabel = '';
     }
@@ -169,7 +169,7 @@ export class PokerActionsManager extends TableActionsManager {
     if (timerParams) timer.setDelay(timerParams);
   }
 
-  /** The entries that get buttons. The offer itself belongs to the state of the game, and stays as it is. */
+  /** Returns the actions that have buttons. Doesn't change the list, because it is part of the game state. */
   actionFormat(actions: readonly OfferedAction[]): OfferedAction[] {
     const entries = actions.filter(({ name }) => name !== A.AB_ALL_IN_CASHOUT && name !== A.AB_FAST_FOLD);
     const cashOut = findAction(actions, A.AB_ALL_IN_CASHOUT);
@@ -181,7 +181,7 @@ export class PokerActionsManager extends TableActionsManager {
     return [...entries, { name: A.AB_REJECT_ALL_IN_CASHOUT }, accept];
   }
 
-  /** The pre-action that was chosen stays. */
+  /** Hides the buttons. Keeps the selected pre-action. */
   hideButtons(saveQuickActions = false, saveGameActions = false): void {
     if (!saveGameActions) {
       Interfaces.cast(this.getButton('buttonTimer'), 'IButtonTimer')?.stopDelay();
@@ -199,7 +199,7 @@ export class PokerActionsManager extends TableActionsManager {
     this.quickActions?.clearSelected();
   }
 
-  /** At a fast-fold table: the button to fold ahead of the turn or, after the fold, to go on to the next hand. */
+  /** Shows the fast-fold button before the turn, or the button for the next hand after the fold. */
   setBoostButtons(inGame: boolean): void {
     if (this.net.details.isHistory) return;
     const name = inGame ? A.AB_FAST_FOLD : A.AB_NEW_GAME;
@@ -214,7 +214,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- the slider
 
-  /** Takes the slider's amount into the bets and onto the betting button. */
+  /** Updates the bets and the button after a change of the slider. */
   setSliderChanges(value: number): void {
     const { slider, _sliderOptions: options } = this;
     if (!options || !slider?.opened || value === SLIDER_CLOSED) return;
@@ -232,7 +232,7 @@ export class PokerActionsManager extends TableActionsManager {
 
   // ---------------------------------------------------------------- pre-actions
 
-  /** Without a list the pre-action that was chosen is forgotten, too. */
+  /** Shows pre-actions. Without a list, also clears the selected one. */
   setQuickButtons(list?: readonly OfferedAction[] | null): void {
     const textsBefore = this._quickTexts;
     if ((list ?? undefined) !== this._quickList) this.hideButtons();
@@ -249,10 +249,11 @@ export class PokerActionsManager extends TableActionsManager {
     if (code === 3 && (chosen.action === A.AB_CALL_ANY || chosen.action === A.AB_RAISE_ANY))
       Object.assign(chosen, { action: A.AB_CALL, amount: call });
     const fastFold = requests.useFastFold && foldsAtOnce(row);
-    // Who has spoken is offered a free check without a bet.
+    // Only look for "Check", because a player who has already acted gets it without "Bet".
     const mayCheck = !fastFold && !!findAction(list, A.AB_CHECK);
     const slots = AppInfo.mobile ? rowForPhone(row, mayCheck) : row;
-    // A wish to fold stays in sight, and one without a button never gives up a hand that can go on for free.
+    // Keep showing a selected fold. If there is no such button, use check/fold, so that the player never
+    // folds when they can check.
     if (FOLDS.includes(chosen.action) && !slots.includes(chosen.action))
       chosen.action = slots.includes(A.AB_FOLD) ? A.AB_FOLD : A.AB_CHECK_FOLD;
 
@@ -264,7 +265,7 @@ export class PokerActionsManager extends TableActionsManager {
     const texts: string[] = [];
     for (const [index, action] of slots.entries()) {
       if (!action || (action === A.AB_FOLD && boostFolds)) continue;
-      // The player agreed to one amount, and to no other.
+      // The player has only agreed to the previous amount.
       if (chosen.action === action && chosen.amount !== (amounts[action] ?? chosen.amount)) chosen.clear();
       const settled =
         action === A.AB_ACCEPT_MULTI_BOARDS && multiBoards === PokerSettings.TABLE_ALWAYS_ACCEPT;
@@ -274,7 +275,7 @@ export class PokerActionsManager extends TableActionsManager {
       texts[index] = label[0];
     }
     this._quickTexts = texts.join('|');
-    // "Check" may just have become "Call 9".
+    // "Check" may have changed to "Call 9".
     if (this._quickTexts !== textsBefore) this.guardControls();
     const out = this.owner.ownSeat?.state === SeatConstants.STATUS_OUT;
     if (details.boostPoker && fastFold && !out) this.setBoostButtons(true);
@@ -293,7 +294,7 @@ export class PokerActionsManager extends TableActionsManager {
   ): void {
     const button = this.quickActions?.elements[index];
     if (!button) return;
-    // A data label goes before a template, and has no short form.
+    // `dataLabel` has priority over `labelFormat`, but has no short form.
     button.dataLabel = short ? '' : label;
     button.labelFormat = short ? label : '';
     Object.assign(button, { shortLabelFormat: short, action, selected, clickable });
@@ -309,7 +310,7 @@ export class PokerActionsManager extends TableActionsManager {
     QVLog.info(`Quick action call « ${action}, ${amount} »`, this);
   }
 
-  // ---------------------------------------------------------------- inside
+  // ---------------------------------------------------------------- helpers
 
   private get slider(): IGameSlider | null {
     return Interfaces.cast(this.getButton(A.AS_SLIDER), 'IGameSlider');
@@ -323,7 +324,7 @@ export class PokerActionsManager extends TableActionsManager {
     return Interfaces.cast(this.getButton('controlsArea'), 'IClickable');
   }
 
-  /** Ignores late taps. They were meant for what lay there before, as pre-actions and turn buttons share their places. */
+  /** Ignores taps for a moment. They were meant for the previous buttons at the same position. */
   private guardControls(): void {
     if (this.controlsArea) letTapPass(this.controlsArea);
   }
@@ -339,7 +340,7 @@ export class PokerActionsManager extends TableActionsManager {
   }
 
   private placeButton(position: number, { action, name, enabled, selected, hint }: GameButtonInfo): void {
-    // There a tap leaves for the next table, and a long press folds and stays to watch.
+    // At a fast-fold table, a tap moves on to the next table. A long press folds and stays to watch.
     const watchable = action === A.AB_FOLD && !!this.net.details.boostPoker;
     const explained = watchable && !AppInfo.mobile;
     if (explained) hint = AppInfo.os('mac') ? 'STR_BOOST_TO_FOLD_INFO_MAC' : 'STR_BOOST_TO_FOLD_INFO';

@@ -17,20 +17,20 @@ import { hideBy, showBy, type ActionsOwner, type OfferedAction } from './Actions
 import { drawReplayControls } from './drawReplayControls';
 import { WaitingList } from './WaitingList';
 
-/** As a hint or an icon: leave it as it is. */
+/** Value of `hint` and `icon` that keeps the current one. */
 const UNCHANGED = 'empty';
-/** What is offered only to those who have no seat. */
+/** Actions for players without a seat. */
 const OBSERVER_ACTIONS = ['JoinGame', 'Register', 'Unregister', 'LGWL', 'JWL', 'LWL', 'LAWL'];
 const WAITING_LINK = 'waitListLink';
 const WAITING_BUTTON = 'buttonWaitingList';
 
 /**
- * Drives what all tables have among their controller's elements: switches, menu buttons, the controls of a replay and
- * the buttons to join. Each element is optional. A derived manager ends its construction with `renew`.
+ * Controls the elements that all tables have: options, menu buttons, replay controls and buttons to join.
+ * Each element is optional. Subclasses call `renew` at the end of their constructor.
  */
 export abstract class TableActionsManager implements IActionsManager {
   readonly waitingList = new WaitingList();
-  /** The actions whose buttons are placed, in their order. */
+  /** Actions of the visible buttons, in their order. */
   protected _activeActions: string[] = [];
   protected _walletMode = '';
   protected _walletDisplay = '';
@@ -38,7 +38,7 @@ export abstract class TableActionsManager implements IActionsManager {
 
   constructor(protected readonly owner: ActionsOwner) {}
 
-  /** Without actions the buttons go. */
+  /** Without actions, hides the buttons. */
   abstract setButtons(actions?: OfferedAction[]): void;
 
   destructor(): void {
@@ -59,7 +59,7 @@ export abstract class TableActionsManager implements IActionsManager {
     this._states.clear();
   }
 
-  /** Follows the network that the owner has now. */
+  /** Connects to the current session of the owner. */
   renew(): void {
     this.clear();
     if (!this.owner.net) return;
@@ -85,7 +85,7 @@ export abstract class TableActionsManager implements IActionsManager {
       showBy(this.getButton(name), 'table', !isHistory);
   }
 
-  // ---------------------------------------------------------------- joining and waiting
+  // ---------------------------------------------------------------- joining and waiting lists
 
   setWaitingList(list: WaitingListRecord): void {
     this.waitingList.replace(list);
@@ -95,7 +95,7 @@ export abstract class TableActionsManager implements IActionsManager {
     this.waitingList.apply(change);
   }
 
-  /** `thisTableActionsEnabled` is off while a request about this table's list awaits its answer. */
+  /** `thisTableActionsEnabled` is false while a request for this table's waiting list is pending. */
   setWaitingListButtons(
     isAnySeatAvailable: boolean,
     buyChipsOpened: boolean,
@@ -116,7 +116,7 @@ export abstract class TableActionsManager implements IActionsManager {
     const waitsInGroup = details.groupMyWaitingListEntries > 0;
     const mayJoin = groups && !details.hasTag(TableTags.PRIVATE) ? !waitsInGroup : hasRoom;
     const tableList = lists && !groups && !hasRoom;
-    // Once a seat is free nobody keeps the count up to date.
+    // Hide the count, because it is not updated while a seat is free.
     if (!tableList) hideBy(this.getButton(WAITING_LINK), 'state');
     const waitingInfo = tableList ? this.drawWaitingCount() : '';
     const waitsHere = tableList && this.waitingList.myPlace > 0;
@@ -142,15 +142,15 @@ export abstract class TableActionsManager implements IActionsManager {
     return myPlace > 0 ? `${link}\n{locale|STR_CTRL_GAMECONTROL_YOUR_POSITION} ${myPlace}` : link;
   }
 
-  /** Tells what the table waits for, unless the line says `ignoreIfTextEquals`. */
+  /** Shows what the table waits for. Doesn't replace the text `ignoreIfTextEquals`. */
   setWaitingTableInfo(labelFormat = '', ignoreIfTextEquals?: string): void {
     const line = Interfaces.cast(this.getButton('shiftTableInfo'), 'IComplexLabel');
     if (line && line.labelFormat !== ignoreIfTextEquals) line.labelFormat = labelFormat;
   }
 
-  // ---------------------------------------------------------------- switches and buttons
+  // ---------------------------------------------------------------- options and buttons
 
-  /** States: -1 hidden, 0 off, 1 on, 2 on and flashing. */
+  /** `state`: -1 hidden, 0 off, 1 on, 2 on and flashing. */
   setGameSettingElement(id: string, state: number, labelFormat = '', labelParams?: readonly unknown[]): void {
     const element = this.getButton(id);
     if (Interfaces.check(element, 'IComplexLabel')) {
@@ -163,7 +163,7 @@ export abstract class TableActionsManager implements IActionsManager {
     showBy(element, 'state', state > -1);
   }
 
-  /** States: -1 hidden, 0 disabled, 1 enabled. */
+  /** `state`: -1 hidden, 0 disabled, 1 enabled. */
   setTableActionButton(
     id: string,
     state: number,
@@ -231,7 +231,10 @@ export abstract class TableActionsManager implements IActionsManager {
     this.setGameSettingElement(id, states.getGameSetting(id), states.getLabelFormat(id));
   }
 
-  /** Of the ids "element#action" that share an element, the first that is offered has it. */
+  /**
+   * Updates a menu button. If several ids "element#action" use the same element, the first available one is
+   * shown.
+   */
   drawMenuButton(given: string): void {
     const states = this.net.actionsStates;
     const [name = given] = given.split('#');
@@ -248,7 +251,10 @@ export abstract class TableActionsManager implements IActionsManager {
     return required(this.owner.net, 'table network');
   }
 
-  /** Shows how many wait where the build has a place for it; else gives the text for the button to join them. */
+  /**
+   * Shows the number of waiting players. Returns the text for the join button if there is no other element
+   * for it.
+   */
   private drawWaitingCount(): string {
     const { myPlace, entries } = this.waitingList;
     const link = Interfaces.cast(this.getButton(WAITING_LINK), 'IComplexLabel');

@@ -1,10 +1,10 @@
 import { nameOf, type Change } from '../../sessions/table/state/records';
 import type { WaitingList as WaitingListRecord } from '../contracts/IActionsManager';
 
-/** Who waits for a seat at a table. Places count from 1. */
+/** Waiting list of a table. Positions start at 1. */
 export class WaitingList {
   entries: { Number: number; Nick: string }[] = [];
-  /** 0 while the player isn't waiting. */
+  /** 0 if the player is not on the list. */
   myPlace = 0;
 
   replace({ me, waitingPlayer }: WaitingListRecord): void {
@@ -12,7 +12,7 @@ export class WaitingList {
     this.entries = waitingPlayer.map(({ id, playerInfo }) => ({ Number: id, Nick: nameOf(playerInfo) }));
   }
 
-  /** A change that names no player is a place that was given up. */
+  /** Applies a change. Without a player, the position was given up. */
   apply({ id: place, me, playerInfo }: Change<'getNewWaitingPlayer'>): void {
     if (playerInfo) {
       this.entries.push({ Number: place, Nick: nameOf(playerInfo) });

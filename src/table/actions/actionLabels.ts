@@ -2,10 +2,10 @@ import type { BetField } from '../../sessions/table/state/PokerBets';
 
 interface ButtonLabel {
   readonly key: string;
-  /** Where the bets hold the button's amount, and its dead money. */
+  /** Fields of the bets with the amount of the button and its dead money. */
   readonly amount?: BetField;
   readonly dead?: BetField;
-  /** What stands between the two. */
+  /** Separator between the two amounts. */
   readonly plus?: string;
 }
 
@@ -86,7 +86,7 @@ export const BUTTON_LABELS: ReadonlyMap<string, ButtonLabel> = new Map(
   }),
 );
 
-/** For players who read a raise as the whole of their bet. */
+/** Labels for players who prefer "raise to", which includes their current bet. */
 export const RAISE_TO_KEYS: ReadonlyMap<string, string> = new Map([
   ['Raise', 'STR_CTRL_GAMECONTROL_RAISE_TO'],
   ['DoubleRaise', 'STR_CTRL_GAMECONTROL_RAISE_DOUBLE_TO'],

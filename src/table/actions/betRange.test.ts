@@ -17,7 +17,7 @@ test.each([
   ['Raise', 40, 40, undefined],
   ['Chaal', 10, 50, { min: 10, max: 50, start: 10, forbidden: [[10, 20]] }],
   ['Blind', 10, 15, { min: 10, max: 15, start: 10, forbidden: [[10, 15]] }],
-])('the range of %s from %i to %i, with 20 in already', (name, min, max, range) => {
+])('range of %s from %i to %i after a bet of 20', (name, min, max, range) => {
   const bets = new PokerBets();
   bets.parse([{ name, min, max }]);
   expect(betRange({ name, min, max }, Object.assign(bets, { myBet: 20 }), GameTypes.TEEN_PATTI)).toEqual(
@@ -32,7 +32,7 @@ test.each([
   [true, { ...CASH, gameType: GameTypes.TEEN_PATTI }, 2],
   [true, TOURNAMENT, 75],
   [false, { isTournament: true, tiNextLevel: { lowStake: 100, highStake: 200 } }, 200],
-])('with small steps %s the step at %j is %i', (small, facts, step) => {
+])('with small steps %s, the step for %j is %i', (small, facts, step) => {
   AppSettings.setRecord(PokerSettings.TABLE_SLIDER_SB_INSTEAD_BB, small);
   expect(betStep(detailsOf(facts))).toBe(step);
 });
@@ -44,7 +44,7 @@ test.each([
   ['MAX', 0, CASH, 900],
   ['BIG_BLIND', 3, CASH, 0],
   ['BIG_BLIND', 2.25, TOURNAMENT, 338],
-])('the preset %s %d', (type, factor, facts, amount) => {
+])('preset %s %d', (type, factor, facts, amount) => {
   const prefix = `betSlider_${facts === CASH ? 'cashGames' : 'tournament'}_postFlop`;
   const settings = { autoBet: 2, presetType_2: type, presetNumber_2: factor };
   for (const [name, value] of Object.entries(settings)) AppSettings.setRecord(`${prefix}_${name}`, value);

@@ -1,4 +1,4 @@
-// The arithmetic of the bet slider: its range, its step and the player's presets.
+// Calculations for the bet slider: range, step and presets.
 import type { ForbiddenList } from '../../controls/sliders/SliderUtils';
 import { BigMath } from '../../core/math/BigMath';
 import { AppSettings } from '../../core/settings/AppSettings';
@@ -10,24 +10,26 @@ import type { GameDetails } from '../contracts/tableInfo';
 import { usesRaiseTo } from './ActionsInfo';
 import type { OfferedAction } from './ActionsOwner';
 
-/** The bet slider of one decision. */
+/** Settings of the bet slider for one turn. */
 export interface PokerSliderOptions {
   readonly actionName: string;
   readonly action: OfferedAction;
-  /** The slot of the button that shows the amount. */
+  /** Slot of the button that shows the amount. */
   readonly btnIndex: number;
   readonly min: number;
   readonly max: number;
   readonly forbidden: ForbiddenList;
   readonly step: number;
-  /** What fractions of the pot are taken of. */
+  /** Base for fractions of the pot. */
   readonly totalPot: number;
   readonly maxBet: number;
 }
 
 const LAST_PRESET = 6;
 
-/** Several of them may be offered at once, each with an amount of its own. */
+/**
+ * Fields of the bets for each action. Several actions can be offered together, so each has its own amount.
+ */
 const CHOSEN_AMOUNTS: Readonly<Record<string, BetField>> = {
   Bet: 'bet',
   Raise: 'raise',
@@ -37,17 +39,17 @@ const CHOSEN_AMOUNTS: Readonly<Record<string, BetField>> = {
   Chaal: 'chaal',
 };
 
-/** Takes what the slider shows for an action into its amount. */
+/** Stores the slider's value in the bets. */
 export function chooseAmount(action: string, value: number, bets: PokerBets): void {
   const field = CHOSEN_AMOUNTS[action];
   if (field) bets[field] = BigMath.sum(value, -shownBet(action, bets));
 }
 
-/** What the slider shows on top of the amount that is sent. */
+/** Returns the difference between the slider's value and the amount that is sent. */
 export const shownBet = (action: string, bets: PokerBets): number =>
   action === 'Raise' && usesRaiseTo() ? bets.myBet : 0;
 
-/** Nothing where there is no amount to choose. */
+/** Returns the slider's range, or undefined if there is only one possible amount. */
 export function betRange(
   { name, min: least = 0, max: most = least }: OfferedAction,
   bets: PokerBets,
@@ -57,7 +59,7 @@ export function betRange(
   const shown = (amount: number) => BigMath.sum(amount, shownBet(name, bets));
   const [min, max] = [shown(least), shown(most)];
   const start = shown(bets[CHOSEN_AMOUNTS[name] ?? 'bet'] || least);
-  // There one stays with the stake, or at least doubles it.
+  // In Teen Patti, players can keep the stake or at least double it.
   const doubles = gameType === GameTypes.TEEN_PATTI && (name === 'Blind' || name === 'Chaal');
   const forbidden = doubles ? [[min, Math.min(BigMath.multiply(min, 2), max)]] : undefined;
   return { min, max, start, forbidden };
@@ -65,13 +67,16 @@ export function betRange(
 
 export function betStep(details: GameDetails): number {
   const small = AppSettings.boolean(S.TABLE_SLIDER_SB_INSTEAD_BB) && !details.buttonBlind;
-  // Once a break is due no level is current, while the last hand before it goes on.
+  // As soon as a break is due, there is no current level, but the last hand continues.
   const level = details.tiCurrentLevel ?? details.tiNextLevel;
   if (details.isTournament) return level?.[small ? 'lowStake' : 'highStake'] ?? 0;
   return (small && details.gameType !== GameTypes.TEEN_PATTI ? details.stacksLow : details.stacksHigh) ?? 0;
 }
 
-/** The amount of the preset that the player bets by default on this street; 0 without one, or outside the range. */
+/**
+ * Returns the amount of the player's default preset for this street. 0 if there is none, or if it is outside
+ * the range.
+ */
 export function autoBetValue(
   options: Pick<PokerSliderOptions, 'min' | 'max' | 'totalPot' | 'maxBet'>,
   details: GameDetails,

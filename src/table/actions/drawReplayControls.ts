@@ -4,7 +4,7 @@ import { HistoryManager } from '../../sessions/table/history/HistoryManager';
 import type { HistoryNetwork } from '../../sessions/table/history/HistoryNetwork';
 import { ActionsConstants as C } from '../../sessions/table/state/ActionsConstants';
 
-/** Brings the buttons and labels of a replay in line with its hand and its step. */
+/** Updates the buttons and labels of a replay for the current hand and step. */
 export function drawReplayControls(
   elements: ReadonlyMap<string, unknown>,
   { historyTableId: table, handId, step, stepsCount, playing }: HistoryNetwork,

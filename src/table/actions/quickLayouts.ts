@@ -1,8 +1,8 @@
-// Which pre-actions an offer brings, and on which buttons.
+// Available pre-actions for an offer, and their buttons.
 
 const names = (text: string): readonly string[] => text.split(' ').map(name => (name === '-' ? '' : name));
 
-/** The first test whose actions are all offered gives the code. */
+/** The first entry whose actions are all offered gives the code. */
 export const QUICK_TESTS: readonly (readonly [offered: readonly string[], code: number])[] = [
   [names('Pack'), 12],
   [names('AcceptMultiBoards'), 11],
@@ -22,7 +22,7 @@ export const QUICK_TESTS: readonly (readonly [offered: readonly string[], code: 
   [names('Stand'), 7],
 ];
 
-/** By code: the action of each button. */
+/** Actions of the buttons, by code. */
 export const QB_ACTIONS: readonly (readonly string[])[] = [
   'Fold Check Bet CheckFold CallAny RaiseAny',
   '- Check Bet - CallAny RaiseAny',
@@ -45,11 +45,14 @@ export const QB_ACTIONS: readonly (readonly string[])[] = [
 
 const LONE_SLOT = 6;
 
-/** At a fast-fold table such a fold doesn't wait for the turn. */
+/** True if a fold at a fast-fold table is sent before the turn. */
 export const foldsAtOnce = (row: readonly string[]): boolean =>
   row.includes('Fold') && !row.includes('CheckFold');
 
-/** A phone has three buttons, and a fourth for what is offered alone. It folds only where it can't check. */
+/**
+ * Reduces a row to the buttons of a phone: three, and a fourth for a single action. Only folds if the player
+ * can't check.
+ */
 export function rowForPhone(row: readonly string[], mayCheck: boolean): readonly string[] {
   const first = [0, 1, 2].map(slot => (row[slot] === 'Fold' && mayCheck ? 'CheckFold' : (row[slot] ?? '')));
   return [...first, row[LONE_SLOT] ?? ''];

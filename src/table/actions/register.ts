@@ -2,5 +2,5 @@ import { MobileGameSlider } from '../widgets/MobileGameSlider';
 import { QuickActions } from '../widgets/QuickActions';
 import { TimeBankMobile } from '../widgets/TimeBankMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const actionClasses = { MobileGameSlider, QuickActions, TimeBankMobile };
