@@ -21,7 +21,7 @@ vi.mock('howler', () => ({
   },
 }));
 
-/** The ends of the downloads, by address. */
+/** Functions that finish a download, by address. */
 const downloads = new Map<string, () => void>();
 
 beforeEach(() => {
@@ -42,7 +42,7 @@ beforeEach(() => {
   );
 });
 
-test('of two animations asked for in a row only the second is shown, whichever comes first', async () => {
+test('if two animations are requested, only the second one is shown, no matter which one loads first', async () => {
   const spine = new ServerSpine();
   spine.serverId = 'first';
   const first = spine.validate();
@@ -53,7 +53,7 @@ test('of two animations asked for in a row only the second is shown, whichever c
   expect(spine.children.map(child => child.label)).toEqual(['second']);
 });
 
-test('the sounds of an archive are not heard while sound is off or muted', async () => {
+test('sounds of an archive are silent while sound is off or muted', async () => {
   const spine = new ServerSpine();
   spine.serverId = 'bomb';
   downloads.get('bomb')!();

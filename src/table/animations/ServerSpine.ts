@@ -12,9 +12,9 @@ import { SkinType } from '../../display/skins/SkinType';
 import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import { SpineUnit, type SpineSound, type UnitClip } from './SpineUnit';
 
-/** A skeletal animation from an archive of the server. Until that can be shown, the shipped skin stands in. */
+/** Skeletal animation from an archive of the server. Shows the built-in skin until the archive is loaded. */
 export class ServerSpine extends SpineUnit {
-  /** Which of the archive's atlases and skeletons; by default those that its configuration names. */
+  /** Ids of the atlas and the skeleton in the archive. By default, its configuration selects them. */
   atlasId: string | undefined;
   skeletonId: string | undefined;
   private _serverId = '';
@@ -22,7 +22,7 @@ export class ServerSpine extends SpineUnit {
   private serverClip: SpineClip3D | undefined;
   private validating = false;
   private readonly waiters = new Waiters();
-  /** Counts the loads; one that is no longer the last stops where it is. */
+  /** Number of started loads. A load stops if a newer one has started. */
   private loads = 0;
 
   override destructor(): void {
@@ -31,7 +31,7 @@ export class ServerSpine extends SpineUnit {
     super.destructor();
   }
 
-  /** The name of the animation in the server's configuration of the client's appearance. */
+  /** Id of the animation in the server's configuration of the client's appearance. */
   get serverId(): string {
     return this._serverId;
   }
@@ -53,7 +53,7 @@ export class ServerSpine extends SpineUnit {
     return this.validating ? this.waiters.wait() : Promise.resolve(this.valid);
   }
 
-  /** The server's clip is kept for the next time. */
+  /** Removes the clip. Keeps a clip from the server for the next use. */
   override store(): void {
     if (this.clip === this.serverClip) this.releaseClip();
     else super.store();
@@ -65,7 +65,7 @@ export class ServerSpine extends SpineUnit {
 
   protected override createSound(record: SpineSound, volume: number) {
     if (record.path === undefined) return super.createSound(record, volume);
-    // These sounds pass the player by, but not its switches.
+    // The sound player doesn't play these sounds, but its settings apply.
     if (!this.audioPlayer?.enabled || this.audioPlayer.muted) return undefined;
     const folder = this.armature?.skeleton.data.audioPath ?? '';
     const path = folder.replaceAll('\\', '/').replace(/^[./]+/, '') + record.path;

@@ -11,12 +11,12 @@ import { SkinnableQVComponent } from '../../framework/components/SkinnableQVComp
 
 export type UnitClip = SpineClip | SpineClip3D;
 
-/** A sound event of a skeleton; `name` is the id of the sound. */
+/** Sound event of a skeleton. `name` is the id of the sound. */
 export interface SpineSound {
   readonly name: string;
   readonly volume: number;
   readonly balance: number;
-  /** Of the file in a server's archive. */
+  /** Path of the file in the server's archive. */
   readonly path?: string;
 }
 
@@ -31,13 +31,13 @@ export interface SpineInjection {
 
 const ALL_TRACKS = -1;
 
-/** Shows a skeletal animation, passes its events on, and plays its sounds. */
+/** Shows a skeletal animation, forwards its events and plays its sounds. */
 export class SpineUnit extends SkinnableQVComponent {
   audioPlayer: SimpleSoundPlayer | undefined;
-  /** A factor on the volume of its sounds. */
+  /** Factor for the volume of the sounds. */
   audioVolume = 1;
   protected clip: UnitClip | undefined;
-  /** Its owner has put it away. */
+  /** True while the owner doesn't use this unit. */
   protected stored = false;
   private _skin = '';
   private resetAnimation: string | undefined;
@@ -109,7 +109,7 @@ export class SpineUnit extends SkinnableQVComponent {
     else this.clip?.play(name, loop, track);
   }
 
-  /** Shows the first pose of an animation, now and whenever the clip is taken again. */
+  /** Shows the first frame of an animation. The next clip starts with it, too. */
   reset(name?: string): void {
     this.resetAnimation = name;
     this.clip?.reset(name);
@@ -141,13 +141,13 @@ export class SpineUnit extends SkinnableQVComponent {
     return this.armature?.skeleton.data.animations.map(({ name }) => name) ?? [];
   }
 
-  /** Into a slot of a shipped skeleton. */
+  /** Adds an element to a slot of a built-in skeleton. */
   injectElement({ name, element, offsets, pivot, adaptiveScale, realSize }: SpineInjection): void {
     if (this.clip instanceof SpineClip)
       this.clip.injectElement(name, element, offsets, pivot, adaptiveScale, realSize);
   }
 
-  /** Into a slot of a skeleton from the server. */
+  /** Adds an element to a slot of a skeleton from the server. */
   injectElement3D(element: Container, config: SpineInjectConfig): void {
     if (this.clip instanceof SpineClip3D) this.clip.injectElement(element, config);
   }
@@ -164,7 +164,7 @@ export class SpineUnit extends SkinnableQVComponent {
 
   clearSounds(): void {
     for (const sound of this.sounds) {
-      // The player keeps what it has started until it hears of its end.
+      // The player keeps each channel until it ends.
       this.audioPlayer?.stopChannel(sound);
       if (sound instanceof Howl) sound.off().stop().unload();
     }
@@ -185,7 +185,7 @@ export class SpineUnit extends SkinnableQVComponent {
     return this.audioPlayer?.play(name, loops, volume);
   }
 
-  /** Stops the clip and lets go of it. */
+  /** Stops the clip, removes it and returns it. */
   protected releaseClip(): UnitClip | undefined {
     const { clip } = this;
     this.stop();

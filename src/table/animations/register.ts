@@ -23,7 +23,7 @@ import { BombingPotsDistributor } from './spine/BombingPotsDistributor';
 import { SpineUnit } from './SpineUnit';
 import { ThrowableDistributor } from './throws/ThrowableDistributor';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const animationClasses = {
   ACardsInDealerSmooth,
   ACardsInPlayerSmooth,

@@ -14,34 +14,34 @@ import type { TableCardElements } from '../../scene/TableCardElements';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import type { TableSeatMobile } from '../../seats/TableSeatMobile';
 
-/** A card on its way into a row. */
+/** A card that moves into a row. */
 export interface Deal {
   readonly value: string;
   readonly row: PokerCardStack;
-  /** How many cards the row is laid out for. */
+  /** The number of cards in the final layout of the row. */
   readonly length?: number;
-  /** Where it goes; by default behind the last card. */
+  /** The index of the card in the row. By default, it is added at the end. */
   readonly slot?: number;
-  /** Whether it takes the place of the card that lies at that slot. */
+  /** True if the card replaces the one in this slot. */
   readonly replace?: boolean;
-  /** It goes to the player's own seat, where a setting may keep it hidden. */
+  /** True for the player's own cards, which a setting may hide. */
   readonly own?: boolean;
 }
 
 export interface Flight {
   readonly size: string;
   readonly from: PointData;
-  /** Seconds. */
+  /** In seconds. */
   readonly duration: number;
   readonly delay?: number;
   readonly sound?: string;
   readonly faceUp?: boolean;
 }
 
-/** How far folded cards go beyond the edge of the seat's plate. */
+/** Distance between folded cards and the edge of the player's plate. */
 const FOLD_MARGIN = 10;
 
-/** The base of the animations of a card distributor. It holds the cards that are in no row while they move. */
+/** Base class for card animations. Contains the moving cards that are in no row. */
 export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> extends ATween {
   protected _elements!: TableCardElements<Seat>;
   protected readonly _cards: MobileCard[] = [];
@@ -64,12 +64,12 @@ export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> ext
     return this._elements.audioPlayer;
   }
 
-  /** Where all cards come from. */
+  /** The start position of all cards. */
   protected get dealerPoint(): PointData {
     return { x: this._elements.container.width / 2, y: this._elements.dealerCards.y };
   }
 
-  /** Seconds. */
+  /** Returns the duration in seconds. */
   protected timeOf(from: PointData, to: PointData, speed: number, minLength = 0): number {
     return (
       DistributorConstants.getTimeByPercentSpeed(from, to, speed, this._elements.container, minLength) / 1000
@@ -80,13 +80,13 @@ export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> ext
     this.callEvent(SimpleCall.ACTION, { action, ...fields });
   }
 
-  /** Plays the moves together; without any, the end comes at once. */
+  /** Plays all moves at the same time. Without moves, ends immediately. */
   protected playAll(moves: readonly gsap.core.Tween[]): void {
     if (moves.length) this.startSimple(moves);
     else this.animationComplete();
   }
 
-  /** A new card that this animation holds, on the distributor's layer. */
+  /** Creates a card in the layer of the distributor. */
   protected launch(value: string, { size, from, faceUp }: Omit<Flight, 'duration'>, own = false): MobileCard {
     const card = this.createCard(value, own);
     card.size = size;
@@ -100,10 +100,10 @@ export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> ext
   protected smoothDeal(deal: Deal, flight: Flight): gsap.core.Tween {
     const { row, length = -1, slot = row.cards.length } = deal;
     const card = this.launch(deal.value, flight, deal.own);
-    // What is dealt later comes from under what was dealt before.
+    // Later cards start below earlier ones.
     (card.parent as Container).setChildIndex(card, 0);
     card.alpha = 0;
-    // It grows on the way to the size that it will have in the row.
+    // During the move, the card scales to its size in the row.
     const scale = row.getCardWidth() / card.width || 1;
     return gsap.to(card, {
       x: row.x + row.getPaddingX(slot, length),
@@ -127,7 +127,7 @@ export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> ext
     this.lay(this.createCard(deal.value, deal.own), deal);
   }
 
-  /** The cards of a row, or those at some indexes, slide together and fade. */
+  /** Moves the cards of a row together and fades them out. With `indexes`, only these cards. */
   protected marsFold(row: PokerCardStack, offset: number, duration: number, indexes?: readonly number[]) {
     const cards = row.cards.splice(0);
     row.clear();
@@ -143,7 +143,7 @@ export abstract class ACards<Seat extends TableSeatMobile = PokerSeatMobile> ext
     return this.fadeAway(card, { y: card.y + offset, alpha, duration });
   }
 
-  /** The card is no longer this animation's: it is ended, or goes on elsewhere. */
+  /** Removes a card from this animation. With `end`, also destroys it. Otherwise it is used elsewhere. */
   protected destructCard(card: MobileCard, end = false): void {
     const index = this._cards.indexOf(card);
     if (index >= 0) this._cards.splice(index, 1);

@@ -14,20 +14,22 @@ export interface BoardDeal {
   readonly board?: number | undefined;
 }
 
-/** A street as it is dealt. Times are seconds. */
+/** Cards of one street. Times are in seconds. */
 interface Street {
   readonly cards: readonly CardRecord[];
   readonly board: number;
-  /** The slot of its first card. */
+  /** Slot of the first card. */
   readonly first: number;
   readonly duration: number;
-  /** How much longer each card stays face down. */
+  /** Additional time before each card is turned over. */
   readonly suspense: number;
 }
 
-/** Deals a street. A flop lands as one card, is swept open, and is turned over from left to right. */
+/**
+ * Deals a street. The cards of a flop arrive together, spread out, and are turned over from left to right.
+ */
 export class ACardsInDealerSmooth extends ACards {
-  /** The cards that lie face down, in the order in which they join the board. */
+  /** Cards that are face down, in the order in which they will join the board. */
   private readonly landed: [card: MobileCard, board: number][] = [];
 
   override stop(): void {

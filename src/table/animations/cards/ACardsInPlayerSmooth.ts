@@ -12,7 +12,7 @@ export interface PocketDeal {
   readonly mySeat?: number;
 }
 
-/** Deals the players their cards, one at a time round the table. */
+/** Deals cards to the players, one after another around the table. */
 export class ACardsInPlayerSmooth extends ACards {
   animationCardSize: string = CardConstants.SIZE_MINI;
 

@@ -5,7 +5,7 @@ import { DistributorActions } from '../../contracts/DistributorActions';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { ACards } from './ACards';
 
-/** Deals a player new cards, into the gaps that the discarded ones have left. */
+/** Deals new cards to a player, into the slots of the discarded ones. */
 export class AChangeInSmooth extends ACards {
   override distribute(
     change: { seat: number; cards?: readonly CardRecord[] | null },
@@ -13,7 +13,7 @@ export class AChangeInSmooth extends ACards {
   ): void {
     const row = this._elements.seats[change.seat]?.cards;
     if (!row) return this.animationComplete();
-    // Unseen cards keep the gaps open, from left to right.
+    // Invisible cards keep the slots free, from left to right.
     const gaps = (change.cards ?? [])
       .toSorted((one, other) => one.id - other.id)
       .map(({ id, value }) => {

@@ -8,7 +8,7 @@ import { ACards } from './ACards';
 
 const DROP_TIME = 0.15;
 
-/** Where the discarded cards lie in a hand. Those that nobody has seen are known by their places only. */
+/** Returns the indexes of discarded cards in a hand. Cards with unknown values only have a position. */
 export function discardedIndexes(hand: readonly string[], discarded: readonly CardRecord[]): Set<number> {
   const indexes = new Set<number>();
   for (const { id, value } of discarded) {
@@ -18,7 +18,7 @@ export function discardedIndexes(hand: readonly string[], discarded: readonly Ca
   return indexes;
 }
 
-/** The cards that a player discards drop behind the seat, one after another. */
+/** Discards cards of a player. They fall behind the seat, one after another. */
 export class AChangeOutDown extends ACards {
   override distribute(
     change: { seat: number; lastAction?: { cards?: readonly CardRecord[] | null } },

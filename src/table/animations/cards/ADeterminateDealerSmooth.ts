@@ -7,10 +7,10 @@ import { foldRequest } from '../../contracts/foldRequest';
 import type { PokerSeatMobile } from '../../seats/PokerSeatMobile';
 import { ACards } from './ACards';
 
-/** How many frames the cards can be seen when they don't fly. */
+/** Number of frames for which the cards are visible if there is no animation. */
 const INSTANT_FRAMES = 120;
 
-/** Each player gets an open card; all are folded, that of the player whom the server made dealer last. */
+/** Deals an open card to each player to find the dealer. Then folds them all, the dealer's card last. */
 export class ADeterminateDealerSmooth extends ACards {
   animationCardSize: string = CardConstants.SIZE_MINI;
 

@@ -6,9 +6,12 @@ import { Resolution } from '../../../display/stage/Resolution';
 import { DistributorConstants } from '../../contracts/DistributorConstants';
 import { ACards } from './ACards';
 
-/** A seat's cards slide together and away. Nobody waits for that, so it reports nothing. */
+/**
+ * Folds the cards of a seat. They move together and fade out. Doesn't report its end, because nothing waits
+ * for it.
+ */
 export class AFoldMobile extends ACards {
-  /** How far down they slide, as a length. */
+  /** Distance of the downward move, as a length. */
   cardsFoldAnimationOffset = '0';
 
   override distribute(request: INode, instantly = false): void {

@@ -9,7 +9,7 @@ import { ChipStack } from '../../pieces/ChipStack';
 import { PotChipStack } from '../../pieces/PotChipStack';
 import type { TableChipElements } from '../../scene/TableChipElements';
 
-/** What a change takes out of a pot, or puts into it. */
+/** Amount that is added to a pot or taken from it. */
 export interface PotChange {
   readonly pot: number;
   readonly change: number;
@@ -19,9 +19,9 @@ export interface Transfer {
   readonly source: ChipStack;
   readonly target: ChipStack;
   readonly amount: number;
-  /** The pot that gives or gets it, where a pile holds pots. */
+  /** Id of the pot, if the source or the target contains several pots. */
   readonly pot?: number;
-  /** The source has as much afterwards as before: the house pays. */
+  /** True if the amount is not taken from the source, because the house pays. */
   readonly keep?: boolean;
 }
 
@@ -35,7 +35,10 @@ function putIn({ target, amount, pot }: Transfer): void {
   else target.push(amount);
 }
 
-/** The base of the animations of money. An amount leaves its pile at once, flies, and joins the other when it lands. */
+/**
+ * Base class for chip animations. An amount leaves its stack at the start, and joins the other stack at the
+ * end.
+ */
 export abstract class AChips extends ATween {
   protected _elements!: TableChipElements;
   private readonly flying = new Set<ChipStack>();
@@ -44,7 +47,7 @@ export abstract class AChips extends ATween {
     this._elements = elements;
   }
 
-  /** What is in the air is not delivered. */
+  /** Removes moving chips without adding them to their target. */
   override stop(): void {
     super.stop();
     for (const stack of this.flying) this.destructChips(stack);
@@ -54,12 +57,12 @@ export abstract class AChips extends ATween {
     return this._elements.audioPlayer;
   }
 
-  /** The pile that holds all pots. */
+  /** The stack with all pots. */
   protected get pots(): PotChipStack {
     return this._elements.pots.single.main;
   }
 
-  /** Seconds. */
+  /** Returns the duration in seconds. */
   protected timeOf(from: PointData, to: PointData, speed = DistributorConstants.CHIP_SPEED): number {
     return DistributorConstants.getTimeByPercentSpeed(from, to, speed, this._elements.container) / 1000;
   }
@@ -87,7 +90,7 @@ export abstract class AChips extends ATween {
     return gsap.to(stack, { x: to.x, y: to.y, duration, onComplete });
   }
 
-  /** Plays the moves together; without any, the end comes at once. */
+  /** Plays all moves at the same time. Without moves, ends immediately. */
   protected playAll(moves: readonly gsap.core.Tween[]): void {
     if (moves.length) this.startSimple(moves);
     else this.animationComplete();

@@ -1,7 +1,7 @@
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { AChips, type PotChange } from './AChips';
 
-/** The jackpot's share leaves the pots. */
+/** Moves the jackpot fee out of the pots. */
 export class AJPFeeIn extends AChips {
   override distribute({ jackpotFee }: { jackpotFee: readonly PotChange[] }, instantly = false): void {
     this.stop();

@@ -46,7 +46,7 @@ function begin() {
   return { show, state, play, chips: () => tableContent.children[0]!.children.length };
 }
 
-it('rains 1200 chips with twelve sounds, and lets the table go on after twelve seconds', () => {
+it('shows 1200 chips with twelve sounds, and lets the table continue after twelve seconds', () => {
   const { state, play, chips } = begin();
   pass(11.5);
   expect([...state(), chips(), play.mock.calls.length]).toEqual(['limit', 2, [], 1200, 12]);
@@ -54,7 +54,7 @@ it('rains 1200 chips with twelve sounds, and lets the table go on after twelve s
   expect(state()).toEqual(['active', 0, ['jackpotDistribute']]);
 });
 
-it.each([0.5, 3, 6])('leaves nothing behind and reports nothing when it is stopped after %d s', seconds => {
+it.each([0.5, 3, 6])('removes everything and reports nothing if it is stopped after %d s', seconds => {
   const { show, state, play } = begin();
   pass(seconds);
   show.stop();

@@ -53,12 +53,15 @@ const RAIN_HEIGHT_COEFF = 0.41;
 const PILE_PRESENCE_MS = 2830;
 const GATHER_SECONDS = 0.5;
 
-/** Celebrates a bad-beat jackpot: a picture with the player's share, then a rain of chips. No stack changes by it. */
+/**
+ * Shows the payout of a bad beat jackpot: a picture with the player's share, and falling chips. Doesn't
+ * change any stack.
+ */
 export class AJPPotsWinMobile extends AChips {
   private readonly whileRunning = new Subscriptions(this);
   private show: Show | undefined;
 
-  /** It always runs in full. */
+  /** Ignores `instantly`, and always plays the whole animation. */
   override distribute(payout: Payout): void {
     this.stop();
     const { tableContent: content, theme } = this._elements;

@@ -1,9 +1,9 @@
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { AChips, type PotChange } from './AChips';
 
-/** The bets of a street go into the pots, all arriving together. */
+/** Moves the bets of a street into the pots. All arrive at the same time. */
 export class APotsIn extends AChips {
-  /** In place of the speed of all chips. */
+  /** Replaces the general speed of chips. */
   potsInChipSpeed: number | string | undefined;
 
   override distribute(

@@ -14,7 +14,7 @@ afterEach(() => void vi.useRealTimers());
 it.each([
   ['highlighted', 'cards', 'action'],
   ['paid', 'win', 'failed'],
-])('the table goes on when a winner can not be %s', (_what, part, end) => {
+])('the table continues if a winner can not be %s', (_what, part, end) => {
   const seat = Object.defineProperty({ cards: { cards: [] } }, part, {
     get: () => {
       throw new Error('No such seat');

@@ -25,7 +25,10 @@ const FIRST_GROUP = 100;
 /** All wins take as long as chips need for this distance. */
 const WIN_DISTANCE = 200;
 
-/** Shows the winners board by board, after what insurances pay, pushes them their shares, and lets it be seen. */
+/**
+ * Shows the winners of each board after the insurance payments, moves their shares to them, and waits for a
+ * while.
+ */
 export class APotsWin extends AChips {
   private insurances: readonly Win[] = [];
   private unpaid = 0;
@@ -47,7 +50,7 @@ export class APotsWin extends AChips {
     });
   }
 
-  /** A group has been paid. */
+  /** Called after each group of winners is paid. */
   override animationComplete(): void {
     this.audioPlayer.play(PokerSounds.SOUND_CHIPS_MOVED_FROM_POT);
     if (--this.unpaid) return;
@@ -55,7 +58,7 @@ export class APotsWin extends AChips {
     this.wait(hold, () => this.report(DistributorActions.WINS_DISTRIBUTE, null));
   }
 
-  /** How much longer a slow table shows each thing. */
+  /** Additional time for each step at a slow table. */
   private get slowness(): number {
     const isSlow = this._elements.gameDetails?.timeoutsMode === DistributorConstants.TIMEOUT_MODE_SLOW;
     return isSlow ? DistributorConstants.TIMEOUT_WINNER : 0;
@@ -83,7 +86,7 @@ export class APotsWin extends AChips {
       const transfer = win.amount > 0 ? this.route(win) : undefined;
       if (!transfer) return [];
       const isInsurance = [transfer.source, transfer.target].includes(this._elements.rakeChips!);
-      // A hidden page draws no frames, and nothing would land.
+      // Without an animation if the page is hidden, because it draws no frames.
       if (!Resolution.hidden && (!instantly || isInsurance)) return this.classicTransfer(transfer, duration);
       this.transferNow(transfer);
       return [];
@@ -91,7 +94,10 @@ export class APotsWin extends AChips {
     this.playAll(moves);
   }
 
-  /** The house pays insurances, and takes what the insured win. Without its pile, that is settled right here. */
+  /**
+   * Returns the source and the target for a win. The house pays insurances and gets the wins of insured
+   * players. If the house has no chip stack, updates the amounts here.
+   */
   private route(win: Win): Transfer | undefined {
     const { amount, pot = 0 } = win;
     const house = this._elements.rakeChips;

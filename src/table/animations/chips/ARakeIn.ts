@@ -4,7 +4,7 @@ import { Permissions } from '../../../data/Permissions';
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { AChips, type PotChange } from './AChips';
 
-/** The rake leaves the pots and flies to the button of the table's menu, which shows how much it was. */
+/** Moves the rake from the pots to the button of the table's menu, which then shows the amount. */
 export class ARakeIn extends AChips {
   override distribute({ rake }: { rake: readonly PotChange[] }, instantly = false): void {
     this.stop();
@@ -26,7 +26,7 @@ export class ARakeIn extends AChips {
     this.report(DistributorActions.RAKE_DISTRIBUTE);
   }
 
-  /** The middle of the button, which lies outside the scene and its scale. */
+  /** Centre of the button, which is outside the scene and has another scale. */
   private get target(): PointData | undefined {
     const button = this._elements.gameSettingsPanelMobile?.buttonOpen;
     return button && this._elements.container.toLocal({ x: button.width / 2, y: button.width / 2 }, button);

@@ -1,7 +1,7 @@
 import { DistributorActions } from '../../contracts/DistributorActions';
 import { AChips } from './AChips';
 
-/** However many boards there are, the pots stay in their one pile. */
+/** Only reports its end, because a split doesn't move the pots. */
 export class ASplitBoards extends AChips {
   override distribute(): void {
     this.report(DistributorActions.SPLIT_BOARDS, null);

@@ -1,7 +1,7 @@
-// The arithmetic of the jackpot's rain of chips.
+// Calculations for the falling chips of a jackpot.
 import type { PointData } from 'pixi.js';
 
-/** The denominations around the nearest one below the average: two lower, one higher. */
+/** Returns the chip value just below the average, two lower values and the next higher one. */
 export function rainValues(values: readonly number[], average: number): number[] {
   let best = 0;
   values.forEach((value, index) => {
@@ -10,7 +10,7 @@ export function rainValues(values: readonly number[], average: number): number[]
   return values.slice(Math.max(0, best - 2), best + 2);
 }
 
-/** A point in an ellipse around the origin, more often near its middle. */
+/** Returns a random point in an ellipse around the origin. Points near the centre are more likely. */
 export function landingPoint(width: number, height: number, random = Math.random): PointData {
   const signed = (value: number) => (random() > 0.5 ? -value : value);
   const radius = (random() * height) / 2;

@@ -13,7 +13,7 @@ export interface Emoji {
 
 const MOBILE_SCALE = 0.5;
 
-/** Plays one smile at a time above a seat. It raises "start", and "complete" when the smile ends or is stopped. */
+/** Plays one emoji at a time above a seat. Raises "start", and "complete" when it ends or is stopped. */
 export class AEmoji extends EventCaller {
   private unit: SpineUnit | undefined;
   private _seat = -1;
@@ -31,12 +31,12 @@ export class AEmoji extends EventCaller {
     return this.unit !== undefined;
   }
 
-  /** -1 while it is idle. */
+  /** Seat of the current emoji, or -1. */
   get seat(): number {
     return this._seat;
   }
 
-  /** Nothing shows for a seat that the table doesn't have. */
+  /** Starts an emoji. Does nothing if the seat doesn't exist. */
   distribute({ seatFrom, skeletonName }: Emoji): void {
     const { seats, container, theme, audioPlayer } = this.elements;
     const seat = seats[seatFrom];
@@ -63,7 +63,7 @@ export class AEmoji extends EventCaller {
     this.callEvent(SimpleCall.START);
   }
 
-  /** Its sounds end with it. */
+  /** Stops the emoji and its sounds. */
   stop(): void {
     const { unit } = this;
     if (!unit) return;

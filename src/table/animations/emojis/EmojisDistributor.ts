@@ -10,7 +10,7 @@ import type { EmojisElements } from './EmojisElements';
 
 const LOG = '[animation][emoji]';
 
-/** By the ids of smiles. */
+/** Names of skeletons by emoji id. */
 const EMOJI_SKELETONS: ReadonlyMap<string, string> = new Map(
   Object.entries({
     smileCry: 'cry',
@@ -36,7 +36,7 @@ const EMOJI_SKELETONS: ReadonlyMap<string, string> = new Map(
   }),
 );
 
-/** The layer in which the players' smiles play, one for a seat at most. */
+/** Layer for the emojis of players. Shows one per seat. */
 export class EmojisDistributor extends ComplexQVComponent {
   private readonly animations: AEmoji[] = [];
   private elements: EmojisElements | undefined;

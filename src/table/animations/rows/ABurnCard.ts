@@ -16,15 +16,15 @@ const SKIN = 'burnCard';
 const SLOT = 'slot_for_card';
 const ANIMATION = 'Burning';
 
-/** Discarded cards go up in flames, and the others close the gap. */
+/** Burns discarded cards. The other cards close the gap. */
 export class ABurnCard extends ARow {
   private readonly burning = new Map<SpineClip, MobileCard>();
 
   play({ owner: row, cards = [], mainSeat }: RowPlay): void {
-    // From the right, so that the places of those still to burn stay true.
+    // Start from the right, so that the indexes of the remaining cards don't change.
     for (const { id, value } of cards.toSorted((one, other) => other.id - one.id)) {
       const [card] = id >= 0 ? row.cards.splice(id, 1) : [];
-      // The backs at the others' seats are small.
+      // Card backs at other seats are small.
       const size = mainSeat ? 1.3 : 1.4 * (value === CardConstants.BACK ? 0.6 : 1);
       if (card) this.ignite(row, card, 0.5 * Resolution.constrainScale * size);
     }
@@ -61,7 +61,7 @@ export class ABurnCard extends ARow {
       },
     );
     clip.injectElement(SLOT, card, null, Direction.CENTER, false, true);
-    // The card keeps its size, however large the flames are.
+    // Undo the scale of the flames, so that the card keeps its size.
     card.parent!.scale.set(1 / scale);
     this.burning.set(clip, card);
     clip.play(ANIMATION);

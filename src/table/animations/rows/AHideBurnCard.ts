@@ -2,7 +2,7 @@ import { CardConstants } from '../../../controls/cards/CardConstants';
 import type { RowPlay } from '../../seats/PokerSeatCardStack';
 import { ARow, findCard, isAmong, removeCard } from './ARow';
 
-/** The burned cards slide back into the middle of the row, which closes over them. */
+/** Moves the burned cards back into the middle of the row, which closes. */
 export class AHideBurnCard extends ARow {
   play({ owner: row, cards = [] }: RowPlay): void {
     const count = row.cards.length;

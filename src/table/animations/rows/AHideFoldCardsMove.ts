@@ -1,7 +1,7 @@
 import type { RowPlay } from '../../seats/PokerSeatCardStack';
 import { ARow } from './ARow';
 
-/** The folded cards are gone again, at once. */
+/** Hides the folded cards immediately. */
 export class AHideFoldCardsMove extends ARow {
   play({ owner }: RowPlay): void {
     owner.clear();

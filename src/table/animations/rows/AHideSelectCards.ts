@@ -2,7 +2,7 @@ import type { RowPlay } from '../../seats/PokerSeatCardStack';
 import { ARow, isAmong, slotX } from './ARow';
 import { CARD_GAP, moveCard, setHitArea, sizeOf } from './selection';
 
-/** The raised cards go back to their places. */
+/** Moves the raised cards back to their positions. */
 export class AHideSelectCards extends ARow {
   play({ owner: row, burnedCards = [] }: RowPlay): void {
     const count = row.cards.length;

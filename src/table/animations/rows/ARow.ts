@@ -17,7 +17,7 @@ export const isAmong = (card: MobileCard, records: readonly CardRecord[]): boole
 export const findCard = (row: PokerCardStack, record: CardRecord): MobileCard | undefined =>
   row.cards.findLast(card => isAmong(card, [record]));
 
-/** The x of a slot, for a card that lies face up or face down. */
+/** Returns the x position of a slot. It is different for open cards and card backs. */
 export const slotX = (
   row: PokerCardStack,
   card: MobileCard,
@@ -27,7 +27,7 @@ export const slotX = (
 ): number =>
   card.value === CardConstants.BACK ? row.getBackPaddingX(slot, length) : row.getPaddingX(slot, length, step);
 
-/** A new card behind the others of the row, which stay where they are. */
+/** Adds a card at the end of a row, without moving the others. */
 export function appendCard(row: PokerCardStack, value: string, state = ''): MobileCard {
   const card = Object.assign(CardsPool.create(row.theme), { value, state, size: row.cardSize });
   card.fastRender();
@@ -41,7 +41,7 @@ export function removeCard(row: PokerCardStack, card: MobileCard | undefined): v
   CardsPool.destruct(card);
 }
 
-/** The base of what a seat's card row plays on itself. It has one timeline at a time. */
+/** Base class for animations of a seat's card row. Each has one timeline at a time. */
 export abstract class ARow extends EventCaller {
   private timeline: gsap.core.Timeline | undefined;
 
@@ -61,7 +61,7 @@ export abstract class ARow extends EventCaller {
     return isInstant(PokerSettings.PERFORMANCE_CARDS_PLAYER_ANIMATION);
   }
 
-  /** In place of the one before. */
+  /** Starts a new timeline and stops the previous one. */
   protected startTimeline(vars: gsap.TimelineVars = {}): gsap.core.Timeline {
     this.timeline?.kill();
     this.timeline = gsap.timeline(vars);

@@ -2,9 +2,9 @@ import { CardConstants } from '../../../controls/cards/CardConstants';
 import type { RowPlay } from '../../seats/PokerSeatCardStack';
 import { appendCard, ARow, findCard, isAmong } from './ARow';
 
-/** The row spreads, and the burned cards slide out of its middle for a look. */
+/** Opens the row, and shows the burned cards in its middle. */
 export class AShowBurnCard extends ARow {
-  /** Seconds. */
+  /** In seconds. */
   centerCardTime: number | string = 0;
   sidesCardsTime: number | string = 0;
 

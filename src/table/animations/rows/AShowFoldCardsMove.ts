@@ -5,10 +5,10 @@ import { appendCard, ARow } from './ARow';
 
 const TIME_FOLD = 0.1875;
 
-/** The cards that the player has folded grow back out of the seat, for a look. */
+/** Shows the folded cards again. They grow out of the seat. */
 export class AShowFoldCardsMove extends ARow {
   play({ owner: row, cards = [], instantly }: RowPlay): void {
-    // Clearing the row would end this animation with it.
+    // Don't use `row.clear()`, because it also destroys this animation.
     while (row.cards.length) row.pop();
     if (instantly || this.instant) {
       for (const { value } of cards) row.push(value);

@@ -5,13 +5,16 @@ import { CARD_GAP, moveCard, setHitArea, sizeOf } from './selection';
 
 const LIFT = 40;
 
-/** The player's cards rise and spread, so that each can be pressed. */
+/** Raises and spreads the player's cards, so that each can be selected. */
 export class AShowSelectCards extends ARow {
-  /** The size that the cards take. */
+  /** New size of the cards. */
   scaleSizeDropCard = '';
-  /** Upright, the row reaches only so far to the left of its middle, where buttons stand; the rest goes to the right. */
+  /**
+   * In portrait, maximum distance between the middle of the row and its left end, because there are buttons.
+   * Longer rows move to the right.
+   */
   reachPortrait = Infinity;
-  /** On its side, the row is no wider, so that the neighbours stay in sight. */
+  /** In landscape, maximum width of the row, so that it doesn't cover the neighbours. */
   widthLandscape = Infinity;
 
   play({ owner: row, burnedCards = [], instantly }: RowPlay): void {

@@ -1,4 +1,4 @@
-// What raising and lowering a row for a selection have in common.
+// Common functions for raising and lowering a row.
 import { gsap } from 'gsap';
 import { MobileCard } from '../../../controls/cards/MobileCard';
 import { CardSetting } from '../../../core/settings/CardSetting';
@@ -6,7 +6,7 @@ import { HitArea } from '../../../display/objects/HitArea';
 import { Resolution } from '../../../display/stage/Resolution';
 import type { PokerCardStack } from '../../pieces/PokerCardStack';
 
-/** Between cards that are raised. */
+/** Distance between raised cards. */
 export const CARD_GAP = 4;
 
 export const sizeOf = (row: PokerCardStack, size: string) =>

@@ -36,8 +36,8 @@ async function announce(download: Promise<unknown>) {
 }
 
 it.each([
-  ['stays until its time is over', 500, ['appearance', 'static', 'disappearance']],
-  ['goes at once when it came too slowly', 3500, ['appearance', 'disappearance']],
+  ['stays visible until its time is over', 500, ['appearance', 'static', 'disappearance']],
+  ['disappears immediately if its appearance took too long', 3500, ['appearance', 'disappearance']],
 ])('the banner %s', async (_how, comesIn, animations) => {
   const skeletons = [{ name: 'wide', platform: 'desktop' }, { name: 'main' }];
   const { layer, done, played } = await announce(archive({ skeletons }));
@@ -53,17 +53,24 @@ it.each([
 it.each([
   ['has no archive', () => Promise.resolve(undefined), ['Bomb pot! Everybody puts in 3 BB']],
   ['has no main skeleton', () => archive({ name: 'other' }), ['Bomb pot! Everybody puts in 3 BB']],
-  ['could never go', () => archive({ name: 'main' }, ['appearance']), ['Bomb pot! Everybody puts in 3 BB']],
+  [
+    'could not disappear',
+    () => archive({ name: 'main' }, ['appearance']),
+    ['Bomb pot! Everybody puts in 3 BB'],
+  ],
   ['is still loading', () => new Promise(() => {}), []],
-])('the table waits for the time of a banner that %s, and no longer', async (_why, download, messages) => {
-  const { done, showSimpleMessage } = await announce(download());
-  await pass(2990);
-  expect([showSimpleMessage.mock.calls.map(call => call[2]), done.mock.calls]).toEqual([messages, []]);
-  await pass(20);
-  expect(done).toHaveBeenCalledOnce();
-});
+])(
+  'the table waits as long as the banner would be visible, if the banner %s',
+  async (_why, download, messages) => {
+    const { done, showSimpleMessage } = await announce(download());
+    await pass(2990);
+    expect([showSimpleMessage.mock.calls.map(call => call[2]), done.mock.calls]).toEqual([messages, []]);
+    await pass(20);
+    expect(done).toHaveBeenCalledOnce();
+  },
+);
 
-it('completes once when it is cleared while the banner shows', async () => {
+it('completes once if it is cleared while the banner is visible', async () => {
   const { layer, done } = await announce(archive({}));
   layer.clear();
   await pass(5000);

@@ -12,14 +12,14 @@ import { BombingPotsProcessor, potText, type BombPot } from './BombingPotsProces
 import type { SpineAnimationProcessor } from './SpineAnimationProcessor';
 import { TableSpineDistributor } from './TableSpineDistributor';
 
-/** Announces a bomb pot with the server's banner, or in words for as long where that can't be shown. */
+/** Announces a bomb pot with the server's banner. If this is not possible, shows a text for the same time. */
 export class BombingPotsDistributor extends TableSpineDistributor {
   private text = '';
-  /** On the monotonic clock. */
+  /** End time, as in `performance.now()`. */
   private endTime = 0;
   private timer: Delay | undefined;
 
-  /** The banner is fetched before it is needed. */
+  /** Downloads the banner early. */
   setGameInfo({ bombPot }: GameDetails): void {
     if (bombPot)
       void ServerAssets.receive(ServerAsset.ARCHIVE, SkinsManager.getServerAssetUrl(CAKeyAnimation.BOMB_POT));
@@ -31,7 +31,7 @@ export class BombingPotsDistributor extends TableSpineDistributor {
     this.endTime = performance.now() + (pot.animationTimeout || 0);
     this.addAnimation(processor);
     super.distribute(animationId, pot);
-    // A banner that has not begun by then is too late.
+    // If the banner has not started by then, skip it.
     this.atEndTime(() => this.eventListenerComplete(processor));
   }
 
@@ -59,7 +59,7 @@ export class BombingPotsDistributor extends TableSpineDistributor {
     this.eventListenerFailed(processor);
   }
 
-  /** Never 0: a message with that time would stay. */
+  /** Remaining time in milliseconds. Never 0, because such a message would not disappear. */
   private get timeLeft(): number {
     return Math.max(this.endTime - performance.now(), 1);
   }

@@ -20,11 +20,11 @@ const ANIMATION_DISAPPEARANCE = 'disappearance';
 export const potText = ({ amount }: BombPot): string =>
   `${FormatService.format(CoreFormatIds.NUMBER, amount)} ${Lang.lang('STR_BB')}`;
 
-/** The server's banner of a bomb pot: it comes, stays for the time that the server names, and goes. */
+/** The server's banner for a bomb pot. Appears, stays for the time that the server sets, and disappears. */
 export class BombingPotsProcessor extends SpineAnimationProcessor {
-  /** Its time is over. */
+  /** True if the time is over. */
   private closed = false;
-  /** It has come in. */
+  /** True if the banner has completely appeared. */
   private finished = false;
   private readonly closing: Delay;
 
@@ -44,7 +44,7 @@ export class BombingPotsProcessor extends SpineAnimationProcessor {
 
   protected override start(): void {
     for (const { unit } of this.units.values()) {
-      // What can't be played never ends, and the table would wait for it.
+      // A missing animation never ends, and the table would wait forever.
       const needed = [ANIMATION_APPEARANCE, ...(unit === this.banner ? [ANIMATION_DISAPPEARANCE] : [])];
       const missing = needed.find(name => !unit.animations.includes(name));
       if (missing) throw new Error(`no animation '${missing}'`);

@@ -23,7 +23,7 @@ export interface SkeletonConfig {
   readonly trackBones?: readonly { readonly bone: string; readonly target: string }[];
 }
 
-/** It lists its skeletons, or is itself the only one. */
+/** A package has a list of skeletons, or is itself a single skeleton. */
 export interface PackageConfig extends SkeletonConfig {
   readonly atlas?: string;
   readonly skeletons?: readonly SkeletonConfig[];
@@ -49,14 +49,14 @@ interface Entry {
 export const SPINE_LOG = '[animation][spine]';
 
 /**
- * Runs a package of skeletons that play together, from a server's archive or from the shipped skins. It raises "start",
- * and then one of "complete", "cancel" and "failed".
+ * Plays several skeletons together, from a server archive or from built-in skins. Raises "start", and then
+ * "complete", "cancel" or "failed".
  */
 export class SpineAnimationProcessor extends EventCaller {
-  /** Of the things that are thrown. */
+  /** Scale of thrown items. */
   static readonly SPINE_SCALE = 0.42;
 
-  /** By the names of their skeletons. */
+  /** Units by the names of their skeletons. */
   protected readonly units = new Map<string, Entry>();
   protected width = 0;
   protected height = 0;
@@ -67,7 +67,7 @@ export class SpineAnimationProcessor extends EventCaller {
     protected readonly serverId?: string,
   ) {
     super();
-    // Not before a derived class has its fields, and the owner its listeners.
+    // Wait until the fields of the subclass and the listeners of the owner exist.
     queueMicrotask(() => void this.configurate());
   }
 
@@ -88,7 +88,7 @@ export class SpineAnimationProcessor extends EventCaller {
     for (const { unit } of this.units.values()) this.removeUnit(unit);
   }
 
-  // ---------------------------------------------------------------- preparing
+  // ---------------------------------------------------------------- preparation
 
   protected async configurate(): Promise<void> {
     try {
@@ -183,7 +183,7 @@ export class SpineAnimationProcessor extends EventCaller {
     entry.events.clear();
     for (const { target } of entry.tracks) {
       Interfaces.cast(target, 'IDistributor')?.clear();
-      // An animation that is cut short must not leave the table askew.
+      // A stopped animation must not leave the table moved or rotated.
       takePose(target, AT_REST);
     }
     gsap.killTweensOf(unit);
@@ -214,9 +214,9 @@ export class SpineAnimationProcessor extends EventCaller {
     if (!this.units.size) this.cancel();
   }
 
-  // ---------------------------------------------------------------- beginning and end
+  // ---------------------------------------------------------------- start and end
 
-  /** A derived class plays its units first. */
+  /** Subclasses play their units before they call this. */
   protected start(): void {
     QVLog.info(`${SPINE_LOG} Start animation process '${this.serverId}'`, this);
     this.callEvent(SimpleCall.START);
@@ -230,7 +230,7 @@ export class SpineAnimationProcessor extends EventCaller {
     this.end(SimpleCall.CANCEL, 'info', `Cancel animation process '${this.serverId}'`);
   }
 
-  /** A step that fails ends the whole: the table may wait for it. */
+  /** Runs a step. An error ends the whole animation, because the table may wait for it. */
   protected attempt(step: () => void): void {
     try {
       step();
@@ -263,7 +263,7 @@ function takePose(
   target: Container,
   { x, y, scaleX, scaleY, rotation, shearX, shearY }: typeof AT_REST,
 ): void {
-  // Not its `position`: that is where an area puts its middle.
+  // Don't set `position`: for an area, this is its centre.
   target.x = x;
   target.y = y;
   target.scale.set(scaleX, scaleY);

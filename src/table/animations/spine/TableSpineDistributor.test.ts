@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers().restoreAllMocks());
 
-it('moves the areas of a table with their bones while the skeleton lives, and skips what it cannot find', async () => {
+it('areas of a table move with their bones until the skeleton ends, and missing ones are skipped', async () => {
   const [layer, table, seats, done] = [new Layer(), new Container(), new Container(), vi.fn()];
   layer.setElements(new Map(Object.entries({ tableArea: table, seatsArea: seats })));
   layer.addEvent('action', done);
@@ -50,7 +50,7 @@ it('moves the areas of a table with their bones while the skeleton lives, and sk
   expect([table.x, table.scale.x, done.mock.calls.map(call => call[2])]).toEqual([0, 1, ['bomb']]);
 });
 
-it('aims at the area of a seat where the seat stands', () => {
+it("returns the area of a seat at the seat's position", () => {
   const layer = new Layer();
   const seat = { x: 100, y: 200, throwableAroundArea: { bounds: { x: 1, y: 2, width: 30, height: 40 } } };
   layer.setElements(new Map([['seatsBuilder', { active: [undefined, seat] }]]));

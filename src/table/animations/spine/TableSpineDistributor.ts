@@ -9,7 +9,10 @@ import type { LayoutNode } from '../../../framework/layout/LayoutNode';
 import type { TableElements } from '../../contracts/markers';
 import { SPINE_LOG, type ProcessorOwner, type SpineAnimationProcessor } from './SpineAnimationProcessor';
 
-/** What an animation may move or aim at. The index of a seat follows the last. */
+/**
+ * Parts of the table that an animation can move or use as a target. For `SEAT_AREA`, the seat number is
+ * appended.
+ */
 export const TableSpecificTarget = {
   TABLE_AREA: 'tableArea',
   CONTROLS_AREA: 'controlsArea',
@@ -23,7 +26,10 @@ interface Seats {
   readonly active: readonly (Container & { readonly throwableAroundArea: LayoutNode | undefined })[];
 }
 
-/** A layer of the table on which packages of skeletons play. When the last has ended it raises "action" with its id. */
+/**
+ * Layer of the table for skeletal animations. Raises "action" with the animation's id after the last one has
+ * ended.
+ */
 export class TableSpineDistributor extends ComplexQVComponent implements ProcessorOwner {
   protected readonly processors = new Set<SpineAnimationProcessor>();
   private tableElements: TableElements | undefined;
@@ -71,12 +77,12 @@ export class TableSpineDistributor extends ComplexQVComponent implements Process
     return undefined;
   }
 
-  /** A derived class starts its processors. */
+  /** Stores the id for the report. Subclasses start the animations. */
   distribute(animationId: string, _data: unknown, _instantly = false): void {
     this.animationId = animationId;
   }
 
-  /** What is playing completes; what has not begun is dropped. */
+  /** Completes running animations and cancels those that have not started. */
   clear(): void {
     for (const processor of this.processors) processor.destructor();
     this.processors.clear();
@@ -123,7 +129,7 @@ export class TableSpineDistributor extends ComplexQVComponent implements Process
     this.callEvent(SimpleCall.ACTION, id);
   }
 
-  /** The build is trusted to put the right class behind a name. */
+  /** Doesn't check the class of the element. */
   protected tableElement<T>(name: string): T | undefined {
     return this.tableElements?.get(name) as T | undefined;
   }

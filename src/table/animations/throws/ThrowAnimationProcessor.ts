@@ -39,7 +39,10 @@ const EASES: Readonly<Record<string, string>> = {
   [SimpleThrowEase.SINE]: 'sine.out',
 };
 
-/** One throw. Each of its skeletons plays what fits the two seats best, and flies between two events of its own. */
+/**
+ * One throw. Each skeleton plays the animation that fits the two seats best, and moves between two of its own
+ * events.
+ */
 export class ThrowAnimationProcessor extends SpineAnimationProcessor {
   private readonly flights = new Map<SpineUnit, ThrownSkeleton & ReturnType<typeof readFlight>>();
 

@@ -10,7 +10,7 @@ import { SimpleThrowEase, SimpleThrowTrajectory } from './throwRules';
 
 const LOG = '[animation][throw]';
 
-/** The skeletons of each thing; they fly straight and evenly unless they say otherwise. */
+/** Skeletons of each thrown item. By default, they move straight and at a constant speed. */
 const THROWN_OBJECTS = new Map<string, readonly ThrownSkeleton[]>(
   Object.entries({
     axe: [{ name: 'axe' }],
@@ -25,7 +25,7 @@ const THROWN_OBJECTS = new Map<string, readonly ThrownSkeleton[]>(
   }),
 );
 
-/** The layer in which things fly from seat to seat, any number at once. Nothing waits for them. */
+/** Layer for thrown items. Shows any number at once, and nothing waits for them. */
 export class ThrowableDistributor extends TableSpineDistributor {
   override destructor(): void {
     super.destructor();

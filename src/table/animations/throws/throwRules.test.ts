@@ -9,7 +9,7 @@ it.each([
   [at(0), at(0, 286), 'leftSide right medium'],
   [at(0), at(537.5), 'centralArea right long'],
   [at(0), at(1030), 'rightSide right long'],
-])('names a throw from %o to %o "%s"', (from, to, words) => {
+])('a throw from %o to %o has the key "%s"', (from, to, words) => {
   expect(Object.values(getAnimationPriority(from, to, 1280, 1)).join(' ')).toBe(words);
 });
 
@@ -18,14 +18,14 @@ it.each([
   [['right-long', 'right-short', 'short-right'], 'right-short', true],
   [['right-short', 'left-short'], 'left-short', false],
   [['plain', 'other'], 'plain', false],
-])('chooses among %j', (names, name, flip) => {
+])('selects the best animation of %j', (names, name, flip) => {
   expect(chooseAnimation(names, { position: 'rightSide', direction: 'left', distance: 'short' })).toEqual({
     name,
     flip,
   });
 });
 
-it('flies between the first two position events, and stays without them', () => {
+it('moves between the first two position events, and does not move without them', () => {
   const [from, to] = [at(0), at(300)];
   const events = [
     { name: 'start' },
@@ -43,6 +43,6 @@ it.each([
   [at(674), at(0), { x: 387, y: -50 }],
   [at(0, 400), at(0), { x: 50, y: 50 }],
   [at(0), at(0), { x: 50, y: 50 }],
-])('bends the way from %o to %o through %o', (from, to, middle) => {
+])('the curve from %o to %o has the middle point %o', (from, to, middle) => {
   expect(getBezierPath(from, to, 1)[1]).toEqual(middle);
 });

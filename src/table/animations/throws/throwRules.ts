@@ -1,4 +1,4 @@
-// Which animation of a skeleton fits a throw, and the way that it takes.
+// Selects the animation for a throw and calculates its path.
 import type { PointData } from 'pixi.js';
 
 export const ThrowAnimationPosition = {
@@ -15,7 +15,7 @@ export interface Area extends PointData {
   readonly height: number;
 }
 
-/** The words that the names of animations are made of. */
+/** Words in the names of animations. */
 export interface ThrowKey {
   readonly position: string;
   readonly direction: string;
@@ -59,7 +59,10 @@ export function getAnimationPriority(from: Area, to: Area, stageWidth: number, s
   };
 }
 
-/** A word that fits counts 2, one that fits in the mirror 1; among equals the first wins. */
+/**
+ * Returns the best animation. A matching word counts 2, a mirrored one counts 1. The first of several equal
+ * ones wins.
+ */
 export function chooseAnimation(names: readonly string[], key: ThrowKey) {
   let best: { name: string; flip: boolean } | undefined;
   let most = -1;
@@ -74,13 +77,13 @@ export function chooseAnimation(names: readonly string[], key: ThrowKey) {
   return best;
 }
 
-/** "from" of "position=from"; nothing for other events. */
+/** Returns "from" for "position=from". Undefined for other events. */
 export function positionOf(eventName: string): string | undefined {
   const [kind, value] = eventName.split('=');
   return kind === 'position' ? value : undefined;
 }
 
-/** Where an animation begins and ends, and how many seconds lie between. */
+/** Returns the start, the end and the duration in seconds. */
 export function readFlight(events: readonly TimedEvent[], from: Area, to: Area) {
   const [first, second] = events.filter(({ name }) => positionOf(name) !== undefined);
   return {
@@ -90,7 +93,10 @@ export function readFlight(events: readonly TimedEvent[], from: Area, to: Area) 
   };
 }
 
-/** The middle point lies above the higher seat, the more the wider the throw. */
+/**
+ * Returns the points of a curved throw. The middle point is above the higher seat. Its height increases with
+ * the distance.
+ */
 export function getBezierPath(from: Area, to: Area, scale: number): [PointData, PointData, PointData] {
   const upper = from.y <= to.y ? from : to;
   const side = (from.x <= to.x ? 1 : -1) * (from.y <= to.y ? 1 : -1);
@@ -104,5 +110,5 @@ export function getBezierPath(from: Area, to: Area, scale: number): [PointData, 
   return [centreOf(from), middle, centreOf(to)];
 }
 
-/** The curve through the three points, for the tween engine. */
+/** Returns the curve in the format of the tween library. */
 export const curveOf = (path: PointData[]) => ({ path, curviness: CURVINESS, fromCurrent: false });
