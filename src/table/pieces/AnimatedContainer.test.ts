@@ -5,7 +5,7 @@ import { AnimatedContainer } from './AnimatedContainer';
 
 const scene = useControls();
 
-test('it stands where it is put, turns and scales about its middle, and is cleared', () => {
+test('keeps its position, rotates and scales around its centre, and can be reset', () => {
   const box = scene.show(new AnimatedContainer(), { width: 100, height: 40 });
   const at = (x: number, y: number) => {
     scene.stage.pass();

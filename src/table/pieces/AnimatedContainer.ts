@@ -2,7 +2,9 @@ import { ObservablePoint, type PointData } from 'pixi.js';
 import { Interfaces } from '../../core/events/Interfaces';
 import { Content } from '../../framework/components/Content';
 
-/** A target for animations: it stands where it is put, but turns and scales about its middle. */
+/**
+ * Container for animations. Its position is the top left corner, but it rotates and scales around its centre.
+ */
 export class AnimatedContainer extends Content {
   private readonly offset = new ObservablePoint({ _onUpdate: () => this.place() });
 
@@ -25,7 +27,7 @@ export class AnimatedContainer extends Content {
     super.drawLayout();
   }
 
-  /** It stands among the distributors only to be cleared with them. */
+  /** Does nothing. It only counts as a distributor so that `clear` is called together with the others. */
   distribute(): void {}
 
   clear(): void {

@@ -10,23 +10,23 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** The layout has room for so many cards. */
+/** Number of cards for which the layout has space. */
 const FULL_LENGTH = 5;
-/** The board of the cards that all boards have in common. */
+/** Board number of the cards that all boards share. */
 const SHARED = -1;
 
-/** The community cards. When a hand is run several times, the boards branch off behind the shared cards. */
+/** Community cards. If a hand is run more than once, the boards split after the shared cards. */
 export class BoardCardStack extends PokerCardStack {
-  /** How many cards a full board has. */
+  /** Number of cards of a full board. */
   stackLength = FULL_LENGTH;
   boards = 1;
-  /** From one board down to the next. */
+  /** Distance between two boards. */
   paddingBoards = 50;
-  /** Marks the places of the cards still to come, once a single board has begun. */
+  /** Skin for the positions of missing cards. Visible after the first card, if there is only one board. */
   slotSkin = '';
   /** The board of each card. */
   private readonly boardOf: number[] = [];
-  /** One for each card that is missing, the last place first. */
+  /** One background for each missing card, starting with the last position. */
   private readonly slots: Background[] = [];
 
   override get theme(): string {
@@ -59,7 +59,7 @@ export class BoardCardStack extends PokerCardStack {
     super.push(card);
   }
 
-  /** The shared cards, and those of that board. */
+  /** Returns the shared cards and the cards of one board. */
   getCards(board = SHARED): MobileCard[] {
     return this.cards.filter((_, index) => this.boardOf[index] === SHARED || this.boardOf[index] === board);
   }
@@ -68,7 +68,7 @@ export class BoardCardStack extends PokerCardStack {
     return this.getCards(board).find(card => card.value === value.toLowerCase());
   }
 
-  /** A shorter board stands in the middle. */
+  /** Centres a board with fewer cards. */
   override getPaddingX(index: number, length = -1, padding = 0): number {
     const missing = FULL_LENGTH - this.stackLength;
     return super.getPaddingX(index, length, padding) + Math.round((this.getCardPaddingX() * missing) / 2);

@@ -24,11 +24,11 @@ declare module '../../core/events/Interfaces' {
 const CACHE_LIMIT = 50;
 const LABEL_PADDING = 3;
 
-/** An amount of money on the table: a pile of chips with a label. Its origin is the centre of the lowest chip. */
+/** Amount on the table, as a stack of chips with a label. Its origin is the centre of the lowest chip. */
 export class ChipStack extends ComplexQVComponent {
   private static readonly _cache: MobileChip[] = [];
 
-  /** For the owners. */
+  /** Not used here. Owners can store a state. */
   active = true;
   showStackHint = false;
   protected override _instantDraw = false;
@@ -81,7 +81,7 @@ export class ChipStack extends ComplexQVComponent {
     const returns = this._configured;
     super.eventListenerAddedToStage(event);
     this.followStage(true);
-    // The stage may have changed while the stack was away from it.
+    // The stage may have changed while the stack was not on it.
     if (returns) this.eventListenerResize();
   }
 
@@ -90,7 +90,7 @@ export class ChipStack extends ComplexQVComponent {
     super.eventListenerRemovedFromStage(event);
   }
 
-  // The amount
+  // Amount
 
   get value(): number {
     return this._value;
@@ -104,7 +104,7 @@ export class ChipStack extends ComplexQVComponent {
     this.add(-this.checked(amount));
   }
 
-  /** The top chip, which is the caller's from now on. */
+  /** Removes the top chip and returns it. The caller must destroy it. */
   pop(): MobileChip | undefined {
     const chip = this.chips.pop();
     if (!chip) return undefined;
@@ -120,9 +120,9 @@ export class ChipStack extends ComplexQVComponent {
     this.drawLabel();
   }
 
-  // The label
+  // Label
 
-  /** The template of what the label shows. */
+  /** Template of the label's text. */
   override get label(): string {
     return this._value > 0 ? this.format(this._value) : '';
   }
@@ -150,7 +150,7 @@ export class ChipStack extends ComplexQVComponent {
     this.drawLabel();
   }
 
-  /** Shows the label without chips, from their next drawing on. */
+  /** If true, shows only the label. Affects the chips when they are drawn again. */
   get labelMode(): boolean {
     return this._labelMode;
   }
@@ -181,7 +181,7 @@ export class ChipStack extends ComplexQVComponent {
     this.invalidateSize();
   }
 
-  /** One column for each denomination. */
+  /** If true, each chip value has its own column. */
   get structured(): boolean {
     return this._structured;
   }
@@ -196,7 +196,7 @@ export class ChipStack extends ComplexQVComponent {
     return this._chipSize;
   }
 
-  /** A stack takes no room in layouts. */
+  /** Does nothing, because a stack takes no space in layouts. */
   override setSize(): void {}
 
   override drawStyles(): void {
@@ -227,7 +227,7 @@ export class ChipStack extends ComplexQVComponent {
     const { field, _labelDirection: direction, _chipSize: chip } = this;
     if (!field?.visible) return;
     if (field instanceof GroundLabel) field.style = `chips${StringUtils.upperFirst(direction)}`;
-    // A long amount is made smaller, so that it stays clear of its neighbours.
+    // Scale down a long amount, so that it doesn't overlap other elements.
     field.maxWidth = this.conv(this._configurator?.pixel('labelMaxWidth'));
     field.redraw();
     const offset = XPath.number(this._configurator?.node('labelOffsets') ?? {}, `@${direction}`, 0);

@@ -1,7 +1,7 @@
 import { AppInfo } from '../../core/environment/AppInfo';
 import { MobileChip } from './MobileChip';
 
-/** The dealer's button: a chip without a value, which takes no room. */
+/** Dealer button. A chip without a value that takes no space in layouts. */
 export class DealerChip extends MobileChip {
   static readonly SIZE_MOBILE = 'Normal';
   static readonly SIZE_DESKTOP = 'Small';

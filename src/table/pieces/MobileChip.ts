@@ -3,7 +3,7 @@ import type { SkinObject } from '../../display/skins/SkinObject';
 import { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 import { SkinnableQVComponent } from '../../framework/components/SkinnableQVComponent';
 
-/** One chip, with the face of its denomination. */
+/** Chip with the skin for its value. */
 export class MobileChip extends SkinnableQVComponent {
   static readonly SIZE = 'Normal';
   static readonly CS_VALUES = 'values';
@@ -59,7 +59,7 @@ export class MobileChip extends SkinnableQVComponent {
     );
   }
 
-  /** The size that the chip is given serves to place it; how large it is drawn, its configuration says. */
+  /** Uses the size from the configuration. The size set by the layout only affects the position. */
   override drawLayout(): void {
     const size = this.configurator.node(`${MobileChip.CS_SIZES}/${this.sizeName}`);
     for (const skin of this.skins)

@@ -19,17 +19,17 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** The table of disorder repeats after so many cards. */
+/** The table of random offsets repeats after this number of cards. */
 const DISORDER_LENGTH = 12;
 
 const numberOr = (value: unknown, byDefault: number) =>
   Number.isNaN(Number(value)) ? byDefault : Number(value);
 
-/** A row of cards, and the one who knows where each of its cards stands or will stand. */
+/** Row of cards. Calculates the positions of its current and future cards. */
 export class PokerCardStack extends QVComponent {
-  /** Animations take cards out of this list, and put others in. */
+  /** Animations add and remove cards directly in this array. */
   readonly cards: MobileCard[] = [];
-  /** For the owners. */
+  /** Not used here. Owners can store a state. */
   active = true;
   protected _theme = '';
   private _paddingRight: number;
@@ -84,9 +84,9 @@ export class PokerCardStack extends QVComponent {
     super.eventListenerRemovedFromStage(event);
   }
 
-  // The cards
+  // Cards
 
-  /** Takes a card in, or makes one of a value. `length`: how many cards the row is laid out for. */
+  /** Adds a card, or creates one from a value. `length` is the number of cards in the final layout. */
   push(card: MobileCard | string, length = -1): void {
     if (this.destroyed) return;
     if (typeof card === 'string') this.addCard(card, length);
@@ -114,7 +114,7 @@ export class PokerCardStack extends QVComponent {
     this.refreshCardPosition(length);
   }
 
-  /** Ends the last card, and tells its value. */
+  /** Destroys the last card and returns its value. */
   pop(): string | undefined {
     const card = this.cards.pop();
     const value = card?.value;
@@ -130,7 +130,7 @@ export class PokerCardStack extends QVComponent {
     return this.cards.find(card => card.value === value.toLowerCase());
   }
 
-  /** After the player chose other cards. */
+  /** Called after the player has selected another card design. */
   updateStyles(): void {
     for (const card of this.cards) card.loadSettings(this._theme);
   }
@@ -141,7 +141,7 @@ export class PokerCardStack extends QVComponent {
     return this.cards.map(describe).join(' ');
   }
 
-  // Places
+  // Positions
 
   getPaddingX(index: number, length = -1, padding = 0): number {
     return faceX(this.measures(), index, length, padding || this._paddingRight);
@@ -196,7 +196,7 @@ export class PokerCardStack extends QVComponent {
     this.refreshCardPosition(this.cards.length);
   }
 
-  /** A row takes no room in layouts. */
+  /** Returns 0, because a row takes no space in layouts. */
   override get width(): number {
     return 0;
   }
@@ -211,7 +211,7 @@ export class PokerCardStack extends QVComponent {
 
   override setSize(): void {}
 
-  /** Which way the cards must give way to the table's edge depends on where the row stands. */
+  /** The position decides in which direction the cards must move to stay inside the table. */
   override drawPosition(horizontal: boolean, vertical: boolean): void {
     super.drawPosition(horizontal, vertical);
     if (horizontal && this.tableBounds) this.layOutNow();
@@ -219,7 +219,7 @@ export class PokerCardStack extends QVComponent {
 
   // Settings
 
-  /** The row is kept within these, given in the coordinates of its parent. */
+  /** Sets the area that the row must not leave, in the coordinates of its parent. */
   setTableBounds(bounds: BoundsRect): void {
     if (bounds === this.tableBounds) return;
     this.tableBounds = bounds;
@@ -238,7 +238,7 @@ export class PokerCardStack extends QVComponent {
     this.substackGap.y = gap;
   }
 
-  /** From that card on, the cards lie no lower. */
+  /** All cards after this index have the same vertical position. */
   setHoldPadYPosition(index: number | undefined): void {
     if (index === this.holdPosition) return;
     this.holdPosition = index;

@@ -5,7 +5,7 @@ import { holdServices, type Services } from '../../services/NetworkServices';
 import { ChipStack } from './ChipStack';
 import { PotChipStack } from './PotChipStack';
 
-test('each pot has its exact sum, and none goes below zero', () => {
+test('each pot has its exact amount, and is never negative', () => {
   const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
   const stack = new PotChipStack();
   stack.pushToPot(0.1, 1);
@@ -18,7 +18,7 @@ test('each pot has its exact sum, and none goes below zero', () => {
   expect(() => stack.push()).toThrow('Use IPotChipStack methods!');
 });
 
-test('a negative amount is a critical error, and changes nothing', () => {
+test('a negative amount is a critical error and changes nothing', () => {
   const handleCriticalError = vi.fn();
   holdServices({ networks: { handleCriticalError } } as unknown as Services);
   const stack = new ChipStack();

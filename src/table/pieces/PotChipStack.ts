@@ -12,11 +12,11 @@ declare module '../../core/events/Interfaces' {
 
 const REFUSAL = 'Use IPotChipStack methods!';
 
-/** The chips of several pots in one pile, with the sum of each. */
+/** Stack with the chips of several pots. Knows the amount of each pot. */
 export class PotChipStack extends ChipStack {
-  /** By pot: 0 is the main pot. Pots that got nothing have no entry. */
+  /** Amounts by pot. 0 is the main pot. Empty pots may have no entry. */
   readonly pots: number[] = [];
-  /** From 1; -1 for the stacks of the whole table. */
+  /** Board number, starting at 1. -1 for the pots of the whole table. */
   board = -1;
   potLabel = '';
 

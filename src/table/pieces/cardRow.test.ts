@@ -26,17 +26,17 @@ test.each<[string, Partial<RowMeasures>, number[]]>([
   ['in pairs', { cardsInSubstack: 2, substackGap: 7 }, [0, 20, 47]],
   ['at the left edge', { align: 'center', limits: { left: -40, right: 500 } }, [-39, -19, 1]],
   ['too wide for both edges', { align: 'center', limits: { left: -40, right: 40 } }, [-51, -31, -11]],
-])('faces lie %s', (_, measures, places) => {
+])('positions of open cards: %s', (_, measures, places) => {
   expect([0, 1, 2].map(index => faceX(row(measures), index))).toEqual(places);
 });
 
-test('backs have steps of their own, which the faces behind them count in', () => {
+test('card backs have their own distance, which also moves the open cards behind them', () => {
   const mixed = row({ backPadding: 10, backs: [true, true, false, false] });
   expect([backX(mixed, 0, 4), backX(mixed, 1, 4), faceX(mixed, 2, 4), faceX(mixed, 3, 4)]).toEqual([
     -80, -70, 20, 40,
   ]);
 });
 
-test('a card in flight is told the place that it will have', () => {
+test('a moving card gets its final position', () => {
   expect(faceX(row({ align: 'center', backs: [] }), 2, 3)).toBe(faceX(row({ align: 'center' }), 2));
 });

@@ -1,23 +1,27 @@
-// Where the cards of a row stand. Animations ask for places that no card has yet, so nothing here is stored.
+// Calculates the positions of cards in a row. Nothing is stored, because animations need positions of future
+// cards.
 import { Direction } from '../../core/geometry/Direction';
 
 export interface RowMeasures {
   readonly cardWidth: number;
-  /** From one face to the next: 0 is a whole card, less than 0 a gap between them. */
+  /** Distance between two open cards. 0 means the width of a card, a negative value adds a gap. */
   readonly padding: number;
-  /** The same for backs; -1 where they are spaced like faces. */
+  /** Distance between two card backs. -1 means the same as for open cards. */
   readonly backPadding: number;
   readonly align: string;
   readonly stageScale: number;
   readonly resizable: boolean;
-  /** Small cards keep their steps on a small stage, or they could not be told apart. */
+  /**
+   * True for small cards. Their distance is not reduced on a small stage, because they would overlap too
+   * much.
+   */
   readonly small: boolean;
   readonly disorderly: boolean;
   readonly cardsInSubstack: number;
   readonly substackGap: number;
-  /** For each card of the row, whether it lies face down. */
+  /** For each card, true if it is face down. */
   readonly backs: readonly boolean[];
-  /** What the row must stay within, measured from its origin. */
+  /** Bounds of the row, relative to its origin. */
   readonly limits?: { readonly left: number; readonly right: number } | undefined;
 }
 
@@ -35,7 +39,9 @@ function steps(row: RowMeasures, padding: number): { face: number; back: number 
   return { face, back };
 }
 
-/** The x of a face in a row of `length` cards; -1 stands for those that the row has. */
+/**
+ * Returns the x position of an open card in a row of `length` cards. -1 means the current number of cards.
+ */
 export function faceX(row: RowMeasures, index: number, length = -1, padding = row.padding): number {
   const { cardWidth, cardsInSubstack, limits } = row;
   const { face, back } = steps(row, padding);
@@ -44,7 +50,7 @@ export function faceX(row: RowMeasures, index: number, length = -1, padding = ro
     cardsInSubstack > 0 ? row.substackGap * Math.floor(cards / cardsInSubstack) : 0;
   const offset = face * index + (back - face) * count(backs.slice(0, index)) + gaps(index);
 
-  // The last card adds its width, not a step.
+  // The last card adds its full width.
   const backSteps = count(backs.slice(0, -1));
   const faceSteps = (length === -1 ? row.backs.length : length) - 1 - backSteps;
   const width = face * faceSteps + back * backSteps + cardWidth + gaps(faceSteps);

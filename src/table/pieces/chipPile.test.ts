@@ -18,23 +18,23 @@ test.each([
   [0.5, 10, [1]],
   [1.5, 10, [1]],
   [1e12, 2, [100, 100]],
-])('%d in a column of at most %d', (amount, stackLimit, values) => {
+])('chips for %d in a column of at most %d', (amount, stackLimit, values) => {
   expect(pileChips(amount, false, { ...STYLE, stackLimit }).map(chip => chip.value)).toEqual(values);
 });
 
-test('cents are counted exactly', () => {
+test('calculates cents exactly', () => {
   expect(countChips(0.3, [0.01, 0.1])).toEqual([[0.1, 3]]);
 });
 
 test.each([
   [0, { 1: -60, 5: -20, 25: 20, 100: 60 }],
   [2, { 25: -20, 100: 20 }],
-])('of %d columns at most, the largest chips stand on the right', (columnMax, centres) => {
+])('with at most %d columns, the highest values are on the right', (columnMax, centres) => {
   const pile = pileChips(287, true, { ...STYLE, columnMax });
   expect(Object.fromEntries(pile.map(({ value, x }) => [value, x + 20]))).toEqual(centres);
   expect(pile.at(-1)!.y).toBe(-26);
 });
 
-test('columns without a limit do not grow without end', () => {
+test('columns without a limit still have a maximum height', () => {
   expect(pileChips(1e12, true, { ...STYLE, stackLimit: 0 }).length).toBeLessThan(100);
 });

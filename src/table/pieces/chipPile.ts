@@ -1,14 +1,14 @@
-// Which chips make up an amount, and where they lie.
+// Selects the chips for an amount and calculates their positions.
 import { BigMath } from '../../core/math/BigMath';
 
 export interface PileStyle {
-  /** The denominations, the smallest first. */
+  /** Chip values, in ascending order. */
   readonly values: readonly number[];
-  /** The most chips in a column. */
+  /** Maximum number of chips in a column. */
   readonly stackLimit: number;
-  /** The most columns; 0 for any number. */
+  /** Maximum number of columns. 0 means no limit. */
   readonly columnMax: number;
-  /** From one chip up to the next. */
+  /** Vertical distance between two chips. */
   readonly step: number;
   readonly columnGap: number;
   readonly chipWidth: number;
@@ -21,10 +21,13 @@ export interface PlacedChip {
   readonly y: number;
 }
 
-/** Holds for columns side by side whose style sets no limit. */
+/** Maximum height of a column if the style sets no limit. */
 const HIGHEST_COLUMN = 50;
 
-/** How many chips of which denomination, the largest first. What is less than any chip still shows as one. */
+/**
+ * Returns the number of chips for each value, in descending order. An amount below the lowest value becomes
+ * one chip.
+ */
 export function countChips(amount: number, values: readonly number[]): [value: number, count: number][] {
   let rest = amount;
   return values.toReversed().flatMap((value): [number, number][] => {
@@ -36,7 +39,7 @@ export function countChips(amount: number, values: readonly number[]): [value: n
   });
 }
 
-/** The top chip lies on a whole pixel, so that its face is sharp. */
+/** Places the chips of a column. The top chip is on a whole pixel, so that it is sharp. */
 function column(values: readonly number[], centre: number, style: PileStyle): PlacedChip[] {
   const heightOf = (index: number) => Math.round((-index * style.step - style.chipHeight / 2) * 10) / 10;
   const top = heightOf(values.length - 1);
@@ -46,7 +49,7 @@ function column(values: readonly number[], centre: number, style: PileStyle): Pl
 
 const repeat = (value: number, count: number) => Array.from({ length: count }, () => value);
 
-/** The chips in drawing order: in one column, or, when `structured`, in one for each denomination. */
+/** Returns the chips in drawing order. With `structured`, each value has its own column. */
 export function pileChips(amount: number, structured: boolean, style: PileStyle): PlacedChip[] {
   const { stackLimit, columnMax, columnGap } = style;
   const counts = countChips(amount, style.values);

@@ -2,7 +2,7 @@ import type { PixelSize } from '../../core/geometry/PixelSize';
 import { Resolution } from '../../display/stage/Resolution';
 import type { ControlsConfigurator } from '../../display/style/ControlsConfigurator';
 
-/** The size of chips that a style asks for, at the scale of the stage. */
+/** Returns the size of chips for a style, at the current scale of the stage. */
 export function chipSizeOf(style: ControlsConfigurator): { width: number; height: number } {
   const sizes: (PixelSize | undefined)[] = [style.size('chipSizeNormal'), style.size('chipSizeMin')];
   const length = (side: 'width' | 'height') =>

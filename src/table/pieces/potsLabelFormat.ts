@@ -4,7 +4,7 @@ import { XPath } from '../../core/xml/XPath';
 
 const { TABLE_SKIN_SKIN_TABLE, TABLE_FORMAT_POSTFIX, TABLE_POTS_LABEL_COLOR } = PokerSettings;
 
-/** The text format in which amounts can be read on the cloth that the player has chosen, if the settings name one. */
+/** Returns a text format that is readable on the player's felt, if the settings define one. */
 export function potsLabelFormat(): string | undefined {
   const skin = AppSettings.string(TABLE_SKIN_SKIN_TABLE).split('_').at(-1);
   const node = AppSettings.node(`${TABLE_SKIN_SKIN_TABLE}${TABLE_FORMAT_POSTFIX}/${TABLE_POTS_LABEL_COLOR}`);

@@ -5,7 +5,7 @@ import { DealerChip } from './DealerChip';
 import { PokerCardStack } from './PokerCardStack';
 import { PotChipStack } from './PotChipStack';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const pieceClasses = {
   AnimatedContainer,
   BoardCardStack,
