@@ -11,24 +11,24 @@ import type { IScrollController } from '../../framework/info/infoMarkers';
 import { ChatRows, type ChatRow, type ListLine } from './ChatRows';
 import { TableChatCellMobile } from './TableChatCellMobile';
 
-/** Takes the height of its line when it is given a row. */
+/** Sets its own height as soon as it has a row. */
 type Cell = RootContainer & { data: ChatRow | null };
 type CellKind = new () => Cell;
 
 const POOL_LIMIT = 100;
 const RESTORE_PAUSE_MS = 2;
-/** Shared by all lists. */
+/** Unused cells of all lists. */
 const pools = new Map<CellKind, Cell[]>();
 
 /**
- * The scrolling lines of a chat, with cells only for those in view. Raises "action" when it wants older lines, and
- * "stop_scrolling".
+ * Scrollable list of chat messages. Only visible messages have cells. Raises "action" to request older
+ * messages, and "stop_scrolling".
  */
 export class ChatMessagesList extends ComplexQVComponent implements IScrollController {
   readonly messagesLimit = 80;
   readonly restoringMessagesCount = 80;
   action = '';
-  /** Lines that don't fill the list stand at its bottom. */
+  /** If there are few messages, shows them at the bottom. */
   stickToBottom = false;
 
   protected override _instantDraw = false;
@@ -39,7 +39,10 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
   private _cellKind: CellKind = TableChatCellMobile;
   private _cellSkin = '';
   private _checkLimit = true;
-  /** "bottom" follows the newest line, "top" keeps the lines in view, "none" lasts from a drag to the next layout. */
+  /**
+   * "bottom" follows new messages. "top" keeps the visible messages. "none" is only used between a drag and
+   * the next layout.
+   */
   private _lock: 'bottom' | 'top' | 'none' = 'bottom';
   private _opened = false;
   private _scrolling = false;
@@ -47,7 +50,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
   private _layouting = false;
   private _movingUp = false;
   private _lastPosition = 0;
-  /** The width at which the heights hold. */
+  /** The width for which the row heights were calculated. */
   private _measuredAt = 0;
   private _restoreCheck: Delay | undefined;
 
@@ -90,7 +93,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
     return this._opened;
   }
 
-  /** A closed list can't be dragged. */
+  /** A closed list can't be scrolled. */
   set opened(value: boolean) {
     if (value === this._opened) return;
     this._opened = value;
@@ -115,7 +118,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
     return this._rows.all.at(-1)?.data.id ?? -1;
   }
 
-  // ---------------------------------------------------------------- lines
+  // ---------------------------------------------------------------- messages
 
   addMessage(line: ListLine): void {
     const follows = this._lock === 'bottom';
@@ -126,7 +129,10 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
     if (follows) this.interruptScrolling();
   }
 
-  /** Takes older lines, newest first. Also none of them ends the request for them. */
+  /**
+   * Adds older messages, sorted from new to old. Must also be called with an empty list, because this ends
+   * the request.
+   */
   restoreMessages(lines: readonly ListLine[]): void {
     if (lines.length && this._rows.all.length) {
       this.interruptScrolling();
@@ -171,7 +177,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
   updateScrolling(): void {
     if (this._restoring || this._layouting) return;
     const position = this._scroller.vPosition;
-    // A finger that hasn't left the bottom yet must not lose its drag.
+    // Otherwise the drag would end immediately, while the list is still at the bottom.
     if (position === this._lastPosition) return;
     this._movingUp = position > this._lastPosition;
     this._lastPosition = position;
@@ -192,12 +198,12 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
     this.callEvent(ScrollBarCall.STOP_SCROLLING);
   }
 
-  /** The position is a whole number, the heights need not be. */
+  /** Allows a difference of 1, because the position is a whole number, but the heights are not. */
   private get atBottom(): boolean {
     return this.height - this._scroller.vPosition + 1 > this._content.height;
   }
 
-  /** Older lines are wanted in the top third of the way. */
+  /** Requests older messages if the player scrolls up into the top third. */
   private checkRestoring(): void {
     const area = (this._content.height - this.height) / 3;
     if (this._restoring || !this._movingUp || -this._scroller.vPosition >= area) return;
@@ -238,7 +244,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
     if (this._scrolling) this.interruptScrolling();
   }
 
-  /** Gives the content its size, and scrolls as near to the position as it allows. */
+  /** Updates the size of the content, and scrolls to the nearest valid position. */
   private moveView(position: number): void {
     const scroller = this._scroller;
     this._layouting = true;
@@ -266,7 +272,7 @@ export class ChatMessagesList extends ComplexQVComponent implements IScrollContr
 
   private measure(row: ChatRow): void {
     if (this.width && this.width === this._measuredAt) row.cellHeight = this.cellOf(row).height;
-    // Without a width, and off the stage, nothing has a height.
+    // There is no height without a width or outside the stage. Measure again later.
     if (!row.cellHeight) this._measuredAt = 0;
   }
 

@@ -1,4 +1,4 @@
-/** What a chat list shows. Lines of a table's log are numbered from 0; those of a dialog have no number. */
+/** Message in a chat list. Messages of a table have an id, starting at 0. Those of a dialog have none. */
 export interface ListLine {
   readonly id?: number;
   readonly level: string;
@@ -13,7 +13,7 @@ export interface ChatRow {
   cellHeight: number;
 }
 
-/** The lines of a chat with their heights and places, oldest first. It knows nothing of cells. */
+/** Messages of a chat with their heights and positions, sorted from old to new. */
 export class ChatRows {
   all: ChatRow[] = [];
 
@@ -22,21 +22,21 @@ export class ChatRows {
     return last ? last.cellY + last.cellHeight : 0;
   }
 
-  /** The row has no height yet. */
+  /** Adds a message. The caller sets the height. */
   append(data: ListLine): ChatRow {
     const row = { data, rowIndex: this.all.length, cellY: this.height, cellHeight: 0 };
     this.all.push(row);
     return row;
   }
 
-  /** Takes lines newest first. They have neither heights nor places yet. */
+  /** Adds older messages, sorted from new to old. The caller sets their heights and positions. */
   prepend(lines: readonly ListLine[]): ChatRow[] {
     const rows = lines.map(data => ({ data, rowIndex: 0, cellY: 0, cellHeight: 0 })).toReversed();
     this.all = [...rows, ...this.all];
     return rows;
   }
 
-  /** Answers the rows that had to go. */
+  /** Removes older messages and returns them. */
   keepNewest(count: number): ChatRow[] {
     const dropped = this.all.splice(0, Math.max(0, this.all.length - count));
     if (dropped.length) this.place();
@@ -52,7 +52,7 @@ export class ChatRows {
     });
   }
 
-  /** The index of the first row that ends below this height. */
+  /** Returns the index of the first row whose end is below this position. */
   indexAt(y: number): number {
     let [low, high] = [0, this.all.length];
     while (low < high) {

@@ -8,9 +8,9 @@ const SECTION = /\{\{([#^])(\w+)\}\}(.*?)\{\{\/\2\}\}/gs;
 
 const AUTHOR = '|levelPlayerAuthor}';
 
-/** What the views of a chat have in common. */
+/** Common functions for chat views. */
 export class ChatSupport {
-  /** A level that is not named is always shown. */
+  /** Returns which levels are visible. Levels without an entry are always visible. */
   static getMessageSettings(): LevelFilter {
     return {
       [ChatMessageLevel.INFO]: true,
@@ -22,8 +22,8 @@ export class ChatSupport {
   }
 
   /**
-   * The line with all its sections off, and the player's own name in a format of its own. Not left to the template
-   * library, which would keep every line it has seen.
+   * Removes optional sections from a message and changes the format of the player's own name. Doesn't use the
+   * template library, because this would cache every message.
    */
   static plain<T extends { simpleText: string; me?: boolean }>(line: T): T {
     const simpleText = line.simpleText.replace(SECTION, (_all, kind, _flag, text) =>

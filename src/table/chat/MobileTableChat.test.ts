@@ -46,7 +46,7 @@ const scroller = () => chat.chatMessagesList.children.find(child => child instan
 function scrollTo(position: number): void {
   world.stage.pass();
   chat.chatMessagesList.startScrolling();
-  // The first move of a finger may go nowhere.
+  // The first move event may have the same position.
   scroller().updateScrolling();
   scroller().vPosition = position;
 }
@@ -69,7 +69,7 @@ beforeEach(() => {
   world.show(chat, { theme: 'com', skin: 'chat', width: 800, height: 600 });
 });
 
-it('counts unread lines of players and of the administrator, up to ten, and none twice', () => {
+it('counts unread messages of players and the administrator once, up to ten', () => {
   say(3);
   say(5, 'SUMMARY');
   expect(badge()).toEqual(['iconMenuChatPlayer', '3']);
@@ -82,7 +82,7 @@ it('counts unread lines of players and of the administrator, up to ten, and none
   expect(badge()).toEqual(['iconMenuChatPlayer', '1']);
 });
 
-it('gathers lines for 200 ms, leaves out what the settings hide, and holds 81 at most', () => {
+it('collects messages for 200 ms, skips hidden levels, and contains at most 81 messages', () => {
   chat.show();
   say(1);
   world.wait(150);
@@ -94,7 +94,7 @@ it('gathers lines for 200 ms, leaves out what the settings hide, and holds 81 at
   expect(shown()).toEqual([19, 99]);
 });
 
-it('keeps new lines back during a drag, and then neither moves nor drops what the player reads', () => {
+it('adds no messages during a drag, and then keeps the visible ones at their position', () => {
   say(80);
   chat.show();
   scrollTo(-1000);
@@ -105,7 +105,7 @@ it('keeps new lines back during a drag, and then neither moves nor drops what th
   expect([...shown(), scroller().vPosition]).toEqual([0, 109, -1000]);
 });
 
-it('brings older lines in the top third, until the first one is there', () => {
+it('loads older messages in the top third, until the first one is loaded', () => {
   say(200);
   chat.show();
   const visit = (position: number) => {
@@ -114,7 +114,7 @@ it('brings older lines in the top third, until the first one is there', () => {
     world.wait(10);
     return [shown()[0], scroller().vPosition];
   };
-  // A line is 26 high.
+  // A message has a height of 26.
   expect([visit(-700), visit(-600), visit(-10), visit(0)]).toEqual([
     [120, -700],
     [40, -600 - 80 * 26],
@@ -123,7 +123,7 @@ it('brings older lines in the top third, until the first one is there', () => {
   ]);
 });
 
-it.each([true, false])('shows the older lines too after it was closed on a fresh one (drag: %s)', drag => {
+it.each([true, false])('shows older messages after the chat was closed with a new one (drag: %s)', drag => {
   say(80);
   chat.show();
   if (drag) scrollTo(-1000);
@@ -133,7 +133,7 @@ it.each([true, false])('shows the older lines too after it was closed on a fresh
   expect(shown()).toEqual([1, 80]);
 });
 
-it.each([true, false])('starts anew when the log was emptied (open: %s)', open => {
+it.each([true, false])('starts again after the log was cleared (open: %s)', open => {
   say(5);
   chat.show();
   if (!open) chat.hide();
@@ -146,7 +146,7 @@ it.each([true, false])('starts anew when the log was emptied (open: %s)', open =
   expect(shown()).toEqual([0, 1]);
 });
 
-it('sends a text as it was typed, but trimmed, and never blanks alone', () => {
+it('sends the typed text without spaces around it, and ignores an empty text', () => {
   const sent: unknown[] = [];
   chat.addEvent('action', (_type, _chat, { message }) => sent.push(message));
   chat.show();
@@ -158,7 +158,7 @@ it('sends a text as it was typed, but trimmed, and never blanks alone', () => {
   expect(sent).toEqual(['a<b']);
 });
 
-it('keeps a text that could not go out', () => {
+it('keeps a text that could not be sent', () => {
   chat.addEvent('action', (_type, _chat, data) => (data['unsent'] = true));
   chat.show();
   chat.input!.text = 'later';
@@ -166,7 +166,7 @@ it('keeps a text that could not go out', () => {
   expect(chat.input!.text).toBe('later');
 });
 
-it('leaves out the sections of a line, and keeps what stands for their absence', () => {
+it('removes the sections of a message, and keeps the inverted ones', () => {
   const simpleText =
     '{{#stamp}}{format|1:00|t}{{/stamp}}{{#chip}}(dealer){{/chip}}{{^chip}}{format|D:|a}{{/chip}} hi';
   expect(ChatSupport.plain({ simpleText }).simpleText).toBe('{format|D:|a} hi');

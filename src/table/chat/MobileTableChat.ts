@@ -28,25 +28,28 @@ import type { ChatPanel } from '../game/elements';
 import { ChatMessagesList } from './ChatMessagesList';
 import { ChatSupport, type LevelFilter } from './ChatSupport';
 
-/** The lines that count as unread; the later one outranks the earlier. */
+/** Levels that count as unread, in ascending priority. */
 const WARNINGS_LEVELS: readonly string[] = [ChatMessageLevel.PLAYER, ChatMessageLevel.ADMIN];
 const WARNING_ICONS = ['iconMenuChatPlayer', 'iconMenuChatAdmin'];
 const ICON_NORMAL = 'iconMenuChatNormal';
-/** The badge's last state, for any count from there on. */
+/** The badge shows all higher numbers like this one. */
 const MANY = 10;
 const INPUT_NAME = 'chatInput';
 const MAX_CHARS = 500;
 const QUEUE_MS = 200;
 const FADE_TIME = 0.08;
 
-/** A table's chat behind its button, which counts what is unread. Raises "action" with what the player sends. */
+/**
+ * Chat of a table, with a button that shows the number of unread messages. Raises "action" with the player's
+ * message.
+ */
 export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
   readonly temporary = true;
-  // The layout reaches the parts by these names.
+  // The layout uses these names.
   readonly background = new Background();
   readonly chatMessagesList = new ChatMessagesList();
   readonly buttonOpen = new StatusButton();
-  /** Only for those who may write. */
+  /** Undefined if the player is not allowed to write. */
   input: TextInput | undefined;
   buttonSend: KeyboardTButton | undefined;
   skin = '';
@@ -57,7 +60,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
   private readonly _listening = new Subscriptions(this);
   private readonly _whileOpen = new Subscriptions(this);
   private _log: TableChatMessages | undefined;
-  /** Fetched from the log and not yet in the list. */
+  /** Messages from the log that are not yet in the list. */
   private _queue: ChatLine[] = [];
   private _queueTimer: Delay | undefined;
   private _filter: LevelFilter = {};
@@ -118,7 +121,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
 
   inputError(_message: string | undefined): void {}
 
-  /** Lines that are shown already stay. */
+  /** Updates the filter. Doesn't change messages that are already in the list. */
   updateSettings(): void {
     this._filter = ChatSupport.getMessageSettings();
   }
@@ -134,13 +137,13 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     );
   }
 
-  // ---------------------------------------------------------------- lines
+  // ---------------------------------------------------------------- messages
 
   override eventWatcherData(): void {
     const list = this.chatMessagesList;
     const log: TableChatMessages | undefined = this.getServiceData(DataKeyTable.CHAT_MESSAGES);
     if (!log) return;
-    // A log that was emptied numbers its lines from 0 again.
+    // After the log was cleared, its ids start at 0 again.
     const emptied =
       log.messageCount <= Math.max(log === this._log ? this.lastKnownId : -1, this.lastViewedId);
     if (emptied || log !== this._log) {
@@ -157,7 +160,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
   addMessages(lines: readonly ChatLine[]): void {
     this._queue.push(...lines.map(ChatSupport.plain));
     if (this._opened) return this.startQueueTimer();
-    // The list would drop the others as soon as it got them.
+    // The list would remove older messages immediately.
     this._queue.splice(0, this._queue.length - this.chatMessagesList.messagesLimit - 1);
     const viewed = this.lastViewedId;
     for (const { id, level } of lines) {
@@ -190,7 +193,7 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     const last = lines.at(-1);
     if (!last || list.restoring || list.isScrollingNow()) return this.startQueueTimer();
     this._queueTimer?.destructor();
-    // Taken first: each line makes the list stop scrolling, which comes back here.
+    // Clear the queue first: adding a message stops the scrolling, which calls this method again.
     this._queue = [];
     this.lastViewedId = last.id;
     for (const line of lines) list.addMessage(line);
@@ -235,10 +238,10 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
     this._active.addChild(this.input, this.buttonSend);
   }
 
-  /** The text goes out as it was typed: the request escapes it. */
+  /** Sends the text unchanged. The request will escape it. */
   private send(): void {
     if (!this.input?.text) return;
-    // Who hears it says when it could not go out.
+    // The listener sets `unsent` if the message could not be sent.
     const data = { action: PokerActions.CHAT_SEND, message: this.input.text.trim(), unsent: false };
     if (data.message) this.callEvent(SimpleCall.ACTION, data);
     this.input.text = data.unsent ? data.message : '';
@@ -267,7 +270,8 @@ export class MobileTableChat extends ComplexQVComponent implements ChatPanel {
 
   hide(): void {
     if (!this._opened) return;
-    // Lines still waiting go into the full list: in the emptied one they would keep the next opening from reading all.
+    // This adds the waiting messages, so it must come before `clear`. Otherwise the list would not be empty,
+    // and `show` would not load the older messages.
     this.chatMessagesList.interruptScrolling();
     this.chatMessagesList.clear();
     this._whileOpen.clear();

@@ -7,9 +7,9 @@ import type { ChatRow } from './ChatRows';
 
 const [SIDE, TOP] = [5, 3];
 
-/** One line of a chat, as high as its wrapped text. Its skin only names the text's formats. */
+/** Chat message with the height of its text. The skin only defines the text formats. */
 export class TableChatCellMobile extends autoSizing(Background) {
-  // What lists ask of any cell.
+  // Properties that lists need.
   selected = false;
   enabled = true;
   columnIndex = 0;
@@ -46,7 +46,7 @@ export class TableChatCellMobile extends autoSizing(Background) {
     return this._data;
   }
 
-  /** Drawn at once, so that the list can read the height. */
+  /** Draws immediately, because the list reads the height. */
   set data(value: ChatRow | null) {
     if (value === this._data) return;
     this._data = value;

@@ -2,5 +2,5 @@ import { ChatMessagesList } from './ChatMessagesList';
 import { MobileTableChat } from './MobileTableChat';
 import { TableChatCellMobile } from './TableChatCellMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const chatClasses = { ChatMessagesList, MobileTableChat, TableChatCellMobile };
