@@ -38,7 +38,7 @@ function offer(available: number, maxBuyIn: number, terms: object) {
   open?.prepareForClose();
   dialog.prepareForOpen();
   open = dialog;
-  /** The range, the amount and the number of tables to choose from; or that nothing can be bought. */
+  /** Returns the range, the amount and the number of tables, or "nothing" if the player can't buy chips. */
   const shown = () => {
     const { acceptAvailable, errorShown, availableMin, availableMax, sliderValue } = dialog.params;
     expect(errorShown).toBe(!acceptAvailable);
@@ -49,10 +49,18 @@ function offer(available: number, maxBuyIn: number, terms: object) {
 }
 
 it.each([
-  ['a deposit opens the table', 50, 400, { max: 50 }, 1000, 'nothing', '100-400 100 x4'],
-  ['the amount stays as the balance grows', 300, 0, { max: 300 }, 700, '100-300 200 x1', '100-700 200 x3'],
+  ['a deposit makes the buy-in possible', 50, 400, { max: 50 }, 1000, 'nothing', '100-400 100 x4'],
   [
-    'the amount follows a balance that shrinks',
+    'the amount does not change with a higher balance',
+    300,
+    0,
+    { max: 300 },
+    700,
+    '100-300 200 x1',
+    '100-700 200 x3',
+  ],
+  [
+    'the amount is reduced with a lower balance',
     900,
     400,
     { max: 400 },
@@ -60,9 +68,9 @@ it.each([
     '100-400 200 x4',
     '100-150 150 x1',
   ],
-  ['too little is left', 900, 400, { max: 400 }, 99, '100-400 200 x4', 'nothing'],
-  ['a top-up keeps to its room', 900, 400, { max: 250 }, 2000, '100-250 200 x4', '100-250 200 x4'],
-  ['the spending limit holds', 120, 0, { lossAmountLeft: 150 }, 400, '100-120 120 x1', '100-150 120 x3'],
+  ['the balance becomes too low', 900, 400, { max: 400 }, 99, '100-400 200 x4', 'nothing'],
+  ['a top-up keeps its maximum', 900, 400, { max: 250 }, 2000, '100-250 200 x4', '100-250 200 x4'],
+  ['the spending limit applies', 120, 0, { lossAmountLeft: 150 }, 400, '100-120 120 x1', '100-150 120 x3'],
 ])('%s', (_name, balance, tableMax, terms, later, before, after) => {
   const { shown, pay } = offer(balance, tableMax, terms);
   expect(shown()).toBe(before);
@@ -71,26 +79,26 @@ it.each([
 });
 
 it.each([
-  ['a way in', { time: 9000 }, 150],
+  ['a first buy-in', { time: 9000 }, 150],
   ['a fast-fold entry', { entries: 4 }, 150],
   ['a table of the group', { groupId: 'G' }, 150],
   ['a top-up', {}, 200],
-])('%s begins with the right amount', (_name, terms, amount) => {
+])('%s starts with the correct amount', (_name, terms, amount) => {
   const { dialog } = offer(900, 400, { max: 400, preferredValue: 150, ...terms });
   expect(dialog.params['sliderValue']).toBe(amount);
 });
 
 it.each([
-  ['stays for who has lost everything', 20, 1],
-  ['gives up a seat that was just taken', 0, 0],
-])('on the back key the offer %s', (_case, firstBuyIn, waiting) => {
+  ['stays open for a player without chips', 20, 1],
+  ['closes and gives up a new seat', 0, 0],
+])('after the back key, the offer %s', (_case, firstBuyIn, waiting) => {
   const { dialog } = offer(900, 400, { max: 400, time: 9000, status: { firstBuyIn } });
   Object.assign(dialog, { _opened: true, clickable: true });
   dialog.back();
   expect(Resolution.back.size).toBe(waiting);
 });
 
-it('a new balance does not allow a second purchase, and does not reach a closed dialog', async () => {
+it('a new balance does not allow a second purchase, and does not update a closed dialog', async () => {
   const { dialog, pay } = offer(300, 0, {});
   expect(await dialog.processActionData({ action: 'ok' })).toBe('global');
   pay(500);
@@ -104,7 +112,7 @@ it.each([
   ['1,500', 1500],
   ['1.284,50', 1284.5],
   ['150,5', 150.5],
-])('%s is typed as %d', (text, amount) => {
+])('the input %s is the amount %d', (text, amount) => {
   const slider = part(offer(2000, 0, { max: 2000 }).dialog, 'slider');
   vi.spyOn(slider['input'], 'focused', 'get').mockReturnValue(true);
   slider['input'].text = text;
@@ -112,7 +120,7 @@ it.each([
   expect([slider['value'], slider['input'].error]).toEqual([amount, false]);
 });
 
-it('a rail without steps stops at whole cents', () => {
+it('a slider without steps uses whole cents', () => {
   const { dialog } = offer(2000, 0, { max: 2000 });
   const rail = part(part(dialog, 'slider'), 'rail');
   Object.assign(rail, { value: 183.4146 }).callEvent('change');
@@ -120,7 +128,7 @@ it('a rail without steps stops at whole cents', () => {
 });
 
 it.each(['50', '999', ''])(
-  'after "%s" was typed, one tap puts the amount right and only the next buys',
+  'after the input "%s", the first tap corrects the amount and the second one buys',
   async text => {
     const { dialog } = offer(900, 400, { max: 400 });
     const [input, buy] = [part(dialog, 'slider')['input'], part(dialog, 'buttonAccept')];
@@ -133,7 +141,7 @@ it.each(['50', '999', ''])(
     const bought: number[] = [];
     for (const _tap of [1, 2]) {
       touch('mouseDown');
-      // The press takes the focus away before the click comes.
+      // The press removes the focus before the click event.
       focused.mockReturnValue(false);
       input.callEvent('cancel');
       touch('mouseUp');

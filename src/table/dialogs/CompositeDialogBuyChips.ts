@@ -27,12 +27,16 @@ const DEFAULT_BIG_BLINDS = 100;
 const BALANCE = '{locale|STR_DLG_BUYCHIPS_TXT_BALANCE}';
 const MINIMUM = '{locale|STR_DLG_BUYCHIPS_TXT_MIN}';
 
-/** Asks how much to bring to a table, or to some tables of a group. Raises "ok", "close", "timeout" and "refreshBalance". */
+/**
+ * Buy-in for a table, or for several tables of a group. Raises "ok", "close", "timeout" and "refreshBalance".
+ */
 export class CompositeDialogBuyChips extends CompositeDialog {
   private readonly _whileOpen = new Subscriptions(this);
   private readonly _ofBalance = new Subscriptions(this);
 
-  /** A player who has lost everything loses the seat, too, if they buy no chips in time. */
+  /**
+   * True if closing is final: a player who has lost all chips and doesn't rebuy in time also loses the seat.
+   */
   protected override get answersForGood(): boolean {
     return this.params.time > 0 && this.params.status?.firstBuyIn > 0;
   }
@@ -51,7 +55,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       [SimpleCall.CHANGE]: this.refreshEntriesProvider,
       [SimpleCall.COMPLETE]: this.submit,
     });
-    // The slider has put an amount that can be bought in the place of what was typed.
+    // The slider has replaced the input with a valid amount.
     this._whileOpen.on(this.slider.input, { [SimpleCall.CANCEL]: this.refreshAmount });
     this._whileOpen.on(this.joinCount, { [SimpleCall.CHANGE]: this.refreshAmount });
     this._whileOpen.on(password, {
@@ -84,7 +88,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     if (data.action === 'saveBuyinPreferences') return 'internal';
     if (data.action === PokerActions.DLG_REFRESH_BALANCE) this.allowRefresh(false);
     if (data.action !== OK) return super.processActionData(data);
-    // Whichever way it came, by Enter or by a second tap: only what may be bought is, and once.
+    // The action may also come from the Enter key or a second tap. Only accept a valid amount, and only once.
     if (!this.params.acceptAvailable) return 'internal';
     this.params.acceptEnter = true;
     this.slider.enabled = this.params.acceptAvailable = false;
@@ -111,7 +115,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     });
   }
 
-  /** With the action "error" the server has refused the password. */
+  /** The action "error" means that the password was wrong. */
   override dialogAction({ action, message }: { action: string; message?: string }): void {
     if (action === 'error') this.allowInput(true, message);
   }
@@ -120,7 +124,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     const { params, slider, terms } = this;
     const { min } = terms;
     const max = buyInMaximum(terms);
-    // A top-up is no way in, and has neither a time nor tables to choose from.
+    // A top-up has no time limit and no selection of tables.
     const wayIn = params.time > 0 || params.entries > 0 || !!params.groupId;
     const preferred = wayIn && params.preferredValue > 0 ? params.preferredValue : 0;
     const wanted =
@@ -176,7 +180,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
     let second: [title: string, amount: number] | undefined;
     if (openFace) second = available ? undefined : ['{locale|STR_CAP}:', details.cap];
     else if (available ? min === max : min) second = [available ? '{locale|STR_BUY_IN}:' : MINIMUM, min];
-    // A phone has one line.
+    // Phones only have space for one line.
     if (AppInfo.mobile) second = undefined;
     const title = available && !openFace ? '{locale|STR_DLG_BUYCHIPS_TXT_AVAILABLE}:' : BALANCE;
     const value = balance ? balanceText(balance) : '';
@@ -200,7 +204,7 @@ export class CompositeDialogBuyChips extends CompositeDialog {
       mayBuyIn(this.terms) && params.sliderCorrect && params.passwordCheck && !params.acceptEnter;
   }
 
-  /** The ends are rounded inwards, so that what is shown can be bought. */
+  /** Rounds the minimum up and the maximum down, so that the player can buy the displayed amounts. */
   private amountText(amount: number): string {
     const { details } = this;
     const { availableMin: min, availableMax: max } = this.params;

@@ -9,7 +9,7 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 
 interface GroupRecord extends OpenRecord {
   groupId?: string;
-  /** How many tables have room in their lists. */
+  /** Number of tables with a free position on their waiting list. */
   numbers?: number;
   tablePass?: string;
   uiReferrer?: string;
@@ -17,7 +17,7 @@ interface GroupRecord extends OpenRecord {
 
 const JOIN = 'joinGroupWaitingList';
 
-/** Offers the waiting lists of a group whose tables are full, and can remember the answer. */
+/** Offers the waiting lists of a group if its tables are full. Can store the answer. */
 export class DialogJoinGroupWaitingList extends Dialog {
   static readonly TABLES_TO_JOIN = 'numTables';
 

@@ -12,7 +12,7 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 interface LeaveRecord extends OpenRecord {
   waitingListEntries?: number;
   showRematchWarn?: boolean;
-  /** What the player gives up with the seat. */
+  /** Warning about what the player loses after leaving the seat. */
   loss?: string;
 }
 
@@ -29,7 +29,7 @@ function messageOf({ waitingListEntries: lists = 0, showRematchWarn, loss }: Lea
   return warning + rematch + (lists > 0 ? '{locale|STR_WARN_LEAVE_TABLE_WAITING_LIST}' : QUESTION);
 }
 
-/** Asks before the player leaves a table, and whether the waiting lists are left with it. */
+/** Confirms that the player wants to leave the table, and asks whether to leave the waiting lists, too. */
 export class DialogLeaveTable extends Dialog {
   override get id(): string {
     return InteractionIds.DIALOG_LEAVE_TABLE;

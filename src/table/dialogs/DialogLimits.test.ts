@@ -10,7 +10,7 @@ import { DialogLimits } from './DialogLimits';
 
 const scene = useControls();
 
-it('takes the length of a session and of its pause from selectors', () => {
+it('reads the duration of a session and of the break from selectors', () => {
   for (const step of ['prepareForOpen', 'prepareForClose'] as const)
     vi.spyOn(Dialog.prototype, step).mockReturnValue();
   const dialog = new DialogLimits();
@@ -43,7 +43,7 @@ it('takes the length of a session and of its pause from selectors', () => {
   duration.callEvent('action');
   pause.selectedIndex = 1;
   expect(go.enabled).toBe(true);
-  // One zero too many, or thousands: only another key tells.
+  // These may be typing errors or thousands. Only another key makes them clear.
   expect(['100.000', '1500.000', '1.500.', '1.500.000', '50'].map(type)).toEqual([
     ['100.000', false],
     ['1500.000', false],

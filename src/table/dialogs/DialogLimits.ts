@@ -14,15 +14,15 @@ import { NetworkServices } from '../../services/NetworkServices';
 import { DialogLimitState, endedLately, limitState, type LimitsRecord } from './limitState';
 
 const MINUTE = 60_000;
-/** Minutes by the positions of the sliders. */
+/** Minutes for each position of the sliders. */
 const DURATION_VALUES = [15, 30, 60, 120, 240, 480];
 const COOLDOWN_VALUES = [0, 15, 30, 60, 240, 1440, 10_080, 43_200];
 
-/** No amount begins with a zero. */
+/** An amount doesn't start with a zero. */
 const AMOUNT = /^[1-9]\d*(\.\d{0,2})?/;
-/** 1.500 is fifteen hundred, one and a half with a slip of the finger, or the beginning of 1.500.000. */
+/** For example, 1.500 may mean 1500, a mistyped 1.50, or the start of 1.500.000. */
 const UNCLEAR = /^[1-9]\d*\.\d{3}(\.\d{0,2})?$/;
-/** Of thousands as they are written, 1.500.000. */
+/** Separators of thousands, as in 1.500.000. */
 const GROUPING = /\.(?=\d{3}(?!\d))/g;
 
 const TITLES: Readonly<Record<DialogLimitState, string>> = {
@@ -34,14 +34,17 @@ const TITLES: Readonly<Record<DialogLimitState, string>> = {
 };
 
 interface LimitsRequest extends OpenRecord, LimitsRecord {
-  /** The request that waits for the limits, with its seat or its table. */
+  /** The request that waits for the limits, and its seat or table. */
   limitRequest?: string;
   seatIndex?: number;
   tableId?: string;
   isBeforeBuyChips?: boolean;
 }
 
-/** Tells the limits of a playing session, and asks for new ones. Raises "ok", "startSession", "setLimits" and "close". */
+/**
+ * Shows the limits of a session and lets the player set new ones. Raises "ok", "startSession", "setLimits"
+ * and "close".
+ */
 export class DialogLimits extends Dialog {
   private readonly _whileOpen = new Subscriptions(this);
   private _state: DialogLimitState = DialogLimitState.SESSION_CONFIGURATION;
@@ -78,7 +81,7 @@ export class DialogLimits extends Dialog {
     this._whileOpen.clear();
   }
 
-  /** News of the limits say nothing of what the dialog was opened for. */
+  /** Updates the limits, but keeps the request for which the dialog was opened. */
   override update(news: LimitsRequest): void {
     const data = { ...this._data, ...news };
     const now = NetworkServices.networks?.lobby?.serverTime.time ?? Date.now();
@@ -94,10 +97,10 @@ export class DialogLimits extends Dialog {
         limitExists: !!data.limitExists,
       }),
       state,
-      // What is left counts from here.
+      // Start time for the remaining time.
       ...('lossPeriodLeftMillis' in news && { toldAt: Date.now() }),
       cooldownPeriodLeftMillis,
-      // The name says the opposite of what layouts have always read in it.
+      // Caution: the value is the opposite of the name. Layouts depend on this.
       lastSessionIsMoreHourAgo: endedLately(data, now),
       lossAmountLeft,
       lossPeriodLeftMillis,
@@ -108,7 +111,7 @@ export class DialogLimits extends Dialog {
     for (const [key, value] of Object.entries(shown))
       DataService.setData(DataService.join(this.getDataRoot(), key), value);
     if (!this.opened) return;
-    // Another state has another height.
+    // The height depends on the state.
     this._layout?.redraw(true);
     this.centerPosition();
   }
@@ -177,7 +180,7 @@ export class DialogLimits extends Dialog {
     this._whileOpen.on(slider, { [SimpleCall.CHANGE]: this.updateSliderValue });
   }
 
-  /** A layout offers a selector or a slider. */
+  /** Reads the minutes from a selector or a slider, depending on the layout. */
   private minutes(selectorName: string, sliderName: string, values: readonly number[]): number {
     const selector = this.selector(selectorName);
     if (selector) return Number((selector.selectedItem as { value?: unknown } | undefined)?.value) || 0;

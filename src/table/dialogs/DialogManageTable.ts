@@ -6,7 +6,7 @@ import type { ActionData } from '../../display/objects/ActionSupport';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { Change } from '../../sessions/table/state/records';
 
-/** Lets the owner of a private table extend it by some hours ("ok"), or close it ("delete"). */
+/** Lets the owner of a private table extend it ("ok") or close it ("delete"). */
 export class DialogManageTable extends Dialog {
   private _hours: readonly number[] = [];
 

@@ -38,7 +38,7 @@ function ask(record: object = {}) {
   };
 }
 
-it('waits after "ok", and asks again for the same group when the password was wrong', async () => {
+it('waits after "ok", and asks again for the same group if the password was wrong', async () => {
   const { dialog, input, type, send, look } = ask();
   const request = { tableOrGroupId: 'G', uiReferrer: 'list', observe: true };
   expect(look()).toBe('input');
@@ -64,10 +64,13 @@ it.each([
   [{ openedId: 'other' }, true, true, true],
   [{ tableId: 'G' }, false, false, false],
   [{ tableId: 'other' }, false, false, true],
-])('told %j (closes on any: %s, answered: %s), it closes: %s', async (news, closeOnAnyOpen, sent, closes) => {
-  const { dialog, close, type, send } = ask({ closeOnAnyOpen });
-  type('a');
-  if (sent) await send();
-  dialog.update(news);
-  expect(close).toHaveBeenCalledTimes(Number(closes));
-});
+])(
+  'after the update %j (closes on any: %s, answered: %s), the dialog closes: %s',
+  async (news, closeOnAnyOpen, sent, closes) => {
+    const { dialog, close, type, send } = ask({ closeOnAnyOpen });
+    type('a');
+    if (sent) await send();
+    dialog.update(news);
+    expect(close).toHaveBeenCalledTimes(Number(closes));
+  },
+);

@@ -13,19 +13,22 @@ import { required } from '../../sessions/table/state/records';
 interface PasswordRecord extends OpenRecord {
   message?: string;
   subMessage?: string;
-  /** A table, a group of tables or a tournament. */
+  /** Id of a table, a group of tables or a tournament. */
   tableId?: string;
   uiReferrer?: string;
   entries?: number;
   observe?: boolean;
   closeOnAnyOpen?: boolean;
-  /** In an update: what has just opened. */
+  /** Only in updates: id of the table or group that was opened. */
   openedId?: string;
 }
 
 const NO_REQUEST = { tableOrGroupId: '', uiReferrer: '', entries: -1, observe: false };
 
-/** Asks for a password, and waits after "ok" until its owner closes it or says "enabled": that it was wrong. */
+/**
+ * Asks for a password. After "ok", waits until the owner closes the dialog or sends "enabled" for a wrong
+ * password.
+ */
 export class DialogPassword extends Dialog {
   private _request = { ...NO_REQUEST };
   private _closeOnAnyOpen = false;
@@ -61,7 +64,7 @@ export class DialogPassword extends Dialog {
 
   override prepareForClose(): void {
     this._listening.clear();
-    // The window is kept for the next table.
+    // The dialog will be used again for the next table.
     Object.assign(this.input, { enabled: false, text: '' });
     this._request = { ...NO_REQUEST };
     this._closeOnAnyOpen = false;

@@ -10,21 +10,21 @@ import { Resolution } from '../../display/stage/Resolution';
 import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 
 interface NoteRecord extends OpenRecord {
-  /** Screened, as the note is. */
+  /** Already escaped, like the note. */
   nickname?: string;
   uuid?: string;
   note?: string;
   icon?: string;
 }
 
-/** Edits the text and the mark that the player keeps about another. Raises "ok", "delete" and "close". */
+/** Edits the player's note about another player, and its colour. Raises "ok", "delete" and "close". */
 export class DialogPlayerNote extends Dialog {
-  /** The selector's item for no mark. */
+  /** Item of the selector for a note without a colour. */
   static readonly NONE_ICON = '8';
 
   private _player = { nickname: '', uuid: '' };
 
-  /** An item is a mark, or a record that has it as `index`. */
+  /** Returns the value of an item, which is a string or a record with `index`. */
   static getItemValue(item: unknown): string {
     return String(item && typeof item === 'object' && 'index' in item ? item.index : (item ?? ''));
   }

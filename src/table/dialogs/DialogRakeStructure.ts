@@ -3,7 +3,7 @@ import { InteractionIds } from '../../net/vocabulary/views/InteractionIds';
 import type { Change } from '../../sessions/table/state/records';
 import { TableDialog, type TableRecord } from './TableDialog';
 
-/** Shows the rake of a cash table by the number of players. */
+/** Shows the rake of a cash table for each number of players. */
 export class DialogRakeStructure extends TableDialog {
   override get id(): string {
     return InteractionIds.DIALOG_RAKE_STRUCTURE;

@@ -15,7 +15,7 @@ import type { RebuyOffer, RebuyOption } from './payments';
 
 useControls();
 
-/** Has only its two buttons, and takes the first way to pay that will do. */
+/** A dialog with only two buttons. Selects the first possible payment method. */
 class BareRebuy extends DialogRebuy {
   readonly buttons = ['buttonAccept', 'buttonDeposit'].map(name => {
     const button = Object.assign(new TButton(), { name });
@@ -39,10 +39,10 @@ class BareRebuy extends DialogRebuy {
 
 it.each([
   ['enough money', 10, 'USD', ['BALANCE'], true, 'buttonAccept true'],
-  ['too little', 9, 'USD', ['BALANCE'], true, 'buttonDeposit true'],
-  ['too little, where nobody may pay in', 9, 'USD', ['BALANCE'], false, 'buttonAccept false'],
+  ['too little money', 9, 'USD', ['BALANCE'], true, 'buttonDeposit true'],
+  ['too little money and no permission for deposits', 9, 'USD', ['BALANCE'], false, 'buttonAccept false'],
   ['too little play money', 9, 'PLAYMONEY', ['BALANCE'], true, 'buttonAccept false'],
-  ['no way to pay', 9, 'USD', ['TICKET'], true, 'buttonAccept false'],
+  ['no payment method', 9, 'USD', ['TICKET'], true, 'buttonAccept false'],
 ])('offers a rebuy or a deposit with %s', (_name, total, mode, types, permitted, expected) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(permitted);
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
@@ -54,7 +54,7 @@ it.each([
   expect(shown.map(({ name, enabled }) => `${name} ${enabled}`)).toEqual([expected]);
 });
 
-it('keeps the chosen way to pay through a new question or balance while it can be paid', () => {
+it('keeps the selected payment method after a new offer or balance, if it is still possible', () => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   const dialog = new DialogRebuyMobile();
@@ -86,7 +86,7 @@ it('keeps the chosen way to pay through a new question or balance while it can b
   expect(after).toEqual(['rebuy2xTM', 'rebuyTM', 'rebuy']);
   pay(50, 50);
   list.selectedIndex = 1;
-  // Rebuys have ended, but the player is asked still.
+  // There are no more rebuys, but the server still waits for this player.
   const { tiRebuy } = details;
   details.tiRebuy = undefined;
   ask();

@@ -11,7 +11,7 @@ import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 import { rebuyOffer, type RebuyOffer, type RebuyOption } from './payments';
 import { TableDialog, type TableRecord } from './TableDialog';
 
-/** Times of the server. Without a length there is none. */
+/** Server times. Without `time`, there is no countdown. */
 interface Countdown {
   time?: number;
   startTime?: number;
@@ -21,14 +21,17 @@ interface Countdown {
 interface RebuyRecord extends TableRecord, Countdown {
   balance?: TargetBalance;
   isAddon?: boolean;
-  /** How many seats the table waits for. */
+  /** Number of seats for which the table waits. */
   seatCount?: number;
 }
 
 const LEAST_TIME_MS = 100;
 const WITHOUT_DEPOSITS: readonly unknown[] = ['PLAYMONEY', 'TOKENS'];
 
-/** Sells more chips in a tournament: the terms, the countdown and the balance. Its subclass shows the ways to pay. */
+/**
+ * Offers more chips in a tournament. Shows the terms, the countdown and the balance. The subclass shows the
+ * payment methods.
+ */
 export abstract class DialogRebuy extends TableDialog {
   protected _isAddon = false;
   protected readonly _whileOpen = new Subscriptions(this);
@@ -76,7 +79,7 @@ export abstract class DialogRebuy extends TableDialog {
     if (!timer) return;
     Object.assign(timer, { visible: time > 0 });
     if (!(time > 0)) return;
-    // One that is over already must not end before the dialog has opened.
+    // If the time is already over, let the dialog open first.
     timer.setDelay(Math.max(time, currentTime - startTime + LEAST_TIME_MS), startTime, currentTime);
     timer.addEvent(SimpleCall.COMPLETE, this.eventListenerTimeOut, this);
   }
@@ -95,7 +98,9 @@ export abstract class DialogRebuy extends TableDialog {
     return super.processActionData(data);
   }
 
-  /** It costs the price, or ends the player's game. */
+  /**
+   * True if both answers are final: the rebuy costs money, and declining ends the tournament for the player.
+   */
   override get answersForGood(): boolean {
     return this._stopTime > 0 && !this._isAddon;
   }
@@ -104,7 +109,7 @@ export abstract class DialogRebuy extends TableDialog {
   protected abstract get shownOptions(): readonly RebuyOption[];
   protected abstract showOffer(offer: RebuyOffer): void;
 
-  /** Who can't pay in any way is offered a deposit in place of the rebuy. */
+  /** Shows a deposit button instead of the rebuy button if the player can't pay with any method. */
   protected drawButtons(): void {
     const [accept, deposit] = ['buttonAccept', 'buttonDeposit'].map(name => this.element(name, TButton));
     const options = this.shownOptions;
@@ -127,7 +132,7 @@ export abstract class DialogRebuy extends TableDialog {
     if (label) label.labelFormat = template;
   }
 
-  /** An offer outlasts the rebuys of its tournament: its price stays in sight. */
+  /** True if there is a price to show. An offer may still be open after the last rebuy. */
   private get hasTerms(): boolean {
     const { tiAddon, tiRebuy, lastRebuy } = this._details ?? {};
     return !!(this._isAddon ? tiAddon : (tiRebuy ?? lastRebuy));

@@ -29,12 +29,12 @@ const tabLabel = (verb: string, chips: number) => `${verb} - {number|${chips}} {
 const payable = (options: readonly RebuyOption[], wanted: string | undefined) =>
   options.find(({ enabled, type }) => enabled && type === wanted);
 
-/** The rebuy dialog with a tab for the single and one for the double rebuy, and below them the ways to pay. */
+/** Rebuy dialog with tabs for a single and a double rebuy, and a list of payment methods. */
 export class DialogRebuyMobile extends DialogRebuy {
   private readonly _rebuyData = new ArrayCollection<RebuyOption>();
   private _offer: RebuyOffer | undefined;
 
-  /** A table that is drawn anew asks again, while the player may have chosen already. */
+  /** Keeps the player's selection if the dialog is already open, because a redrawn table shows it again. */
   override prepareForOpen(record: Parameters<DialogRebuy['prepareForOpen']>[0]): void {
     if (!this.opened) {
       this._offer = undefined;
@@ -59,7 +59,7 @@ export class DialogRebuyMobile extends DialogRebuy {
     return this._rebuyData.toArray();
   }
 
-  /** With a new balance, or asked again, the player's choice stays for as long as it can be paid. */
+  /** Shows a new offer. Keeps the player's selection if it is still possible. */
   protected showOffer(offer: RebuyOffer): void {
     const type = this._offer && this.selectedOption?.type;
     const doubled = this.tabs.selectedIndex === 1 && offer.mayDouble && !!payable(offer.double, type);

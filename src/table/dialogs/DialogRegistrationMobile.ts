@@ -24,18 +24,18 @@ import { balanceText } from './balanceText';
 import { canPay, hasEnough, mayPayWithPoints } from './payments';
 
 interface RegistrationRecord extends OpenRecord {
-  /** The owner keeps it fresh while the dialog is open. */
+  /** The owner updates it while the dialog is open. */
   registration?: ArrayCollection<RegistrationOption>;
   details?: Pick<TournamentDetails, 'id' | 'tournamentType' | 'mode' | 'isMultiEntry'>;
   balance?: TargetBalance;
   askPass?: boolean;
-  /** How many the player has already. */
+  /** Number of entries that the player already has. */
   entries?: number;
   preRegType?: string;
   wrongPasswordError?: unknown;
 }
 
-/** Comes with "ok". */
+/** Sent together with "ok". */
 export interface RegistrationOrder {
   tournamentId: string;
   tournamentType: string;
@@ -46,13 +46,16 @@ export interface RegistrationOrder {
 
 const PASSWORD_PARTS = 'message|inputPass|passwordIcon|separatorPassword';
 
-/** Asks how a tournament is paid for, how often, and for its password. It stays open after "ok" until its owner closes it. */
+/**
+ * Registration for a tournament: payment method, number of entries and password. After "ok", the owner must
+ * close it.
+ */
 export class DialogRegistrationMobile extends Dialog {
-  /** Under the dialog's data root, for the cells. */
+  /** Key in the dialog's data, used by the cells. */
   static readonly SELECTED_ENTRIES = 'selectedEntries';
 
   private readonly _whileOpen = new Subscriptions(this);
-  /** The owner's options without those that the player may not use. */
+  /** The options that the player may use. */
   private readonly _shown = new ArrayCollection<RegistrationOption>();
   private _record: RegistrationRecord = {};
   private _selectedType: string | undefined;
@@ -109,11 +112,11 @@ export class DialogRegistrationMobile extends Dialog {
     this._whileOpen.clear();
     this._record = {};
     this.enableRefresh(true);
-    // The window is kept for the next tournament.
+    // The dialog will be used again for the next tournament.
     Object.assign(this.input, { enabled: false, text: '' });
   }
 
-  /** "enabled" says that the password was wrong. */
+  /** "enabled" means that the password was wrong. */
   override update(data: unknown): void {
     if (data !== InteractionIds.DIALOG_UPDATE_ENABLED) return;
     this._askPassword = true;
@@ -156,7 +159,7 @@ export class DialogRegistrationMobile extends Dialog {
   private eventListenerEnter(): void {
     this.drawButton();
     if (!this.button.enabled) return;
-    // The field would take another Enter for another order.
+    // Otherwise another Enter key would send a second order.
     this.input.unfocus();
     void this.generateActionEvent(InteractionIds.ACTION_OK);
   }
@@ -171,7 +174,7 @@ export class DialogRegistrationMobile extends Dialog {
     if (options.length) this.drawEntries(options);
     const payable = options.filter(option => hasEnough(option, this._selectedEntries));
     const chosen = payable.find(({ type }) => type === this._selectedType) ?? payable[0] ?? options[0];
-    // Until the balance has come nothing can be paid, which must not undo the choice.
+    // Before the balance is loaded, no method is possible. Keep the selection.
     if (payable.length && chosen?.type !== this._selectedType) {
       this._selectedType = chosen?.type;
       if (this.opened) letTapPass(this);

@@ -8,7 +8,7 @@ export interface TableRecord extends OpenRecord {
   status?: GameStatus | null;
 }
 
-/** The base of the dialogs of one table: holds its details while it is open, and writes amounts in its money. */
+/** Base class for the dialogs of a table. Stores the table's details and formats amounts in its currency. */
 export abstract class TableDialog extends Dialog {
   protected _details: GameDetails | null = null;
   protected _status: GameStatus | null = null;
@@ -29,7 +29,7 @@ export abstract class TableDialog extends Dialog {
     this._details = this._status = null;
   }
 
-  /** In the money that the table is paid in. */
+  /** Returns an amount in the currency of the buy-in. */
   currencyReal(value: number, pocket = '', display = ''): string {
     const details = this._details;
     return `{currency|${value}|${details?.mode}|pocket=${pocket || details?.pocket || ''}|display=${display}}`;
@@ -39,7 +39,7 @@ export abstract class TableDialog extends Dialog {
     return balanceText(balance, `display=${display}`);
   }
 
-  /** In what the stacks are counted in. */
+  /** Returns an amount in the currency of the stacks. */
   currencyPlay(
     value: number,
     display = '',

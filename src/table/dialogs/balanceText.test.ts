@@ -4,7 +4,7 @@ import { balanceText } from './balanceText';
 
 beforeEach(() => openSession());
 
-it('brackets only what a conversion adds to the balance', () => {
+it('shows details in brackets only if the balance contains a conversion', () => {
   const plain = { total: 100, wallet: 'USD', source: undefined, bm: 0 };
   expect(balanceText(plain)).toBe('$100');
   expect(balanceText({ ...plain, bm: 5 })).toBe('$100');

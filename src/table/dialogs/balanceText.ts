@@ -3,7 +3,9 @@ import type { TargetBalance } from '../../sessions/balance/TargetBalance';
 
 export type ShownBalance = Pick<TargetBalance, 'total' | 'wallet' | 'bm' | 'source'>;
 
-/** A template of what the player can spend, and in brackets where it comes from if that is another wallet. */
+/**
+ * Returns the available balance as a template. If it comes from another wallet, this is added in brackets.
+ */
 export function balanceText({ total, wallet, bm, source }: ShownBalance, ...modifiers: string[]): string {
   const text = FormatService.format('currency', total, wallet, ...modifiers);
   if (!source) return text;

@@ -10,7 +10,7 @@ test.each([
   [{ lossAmountLeft: 0 }, 1000, false],
   [{ available: 150 }, 150, false],
   [{ min: 0, max: 0 }, 0, false],
-])('with %j the most is %i, and buying is possible: %s', (given, most, possible) => {
+])('with %j, the maximum is %i, and a buy-in is possible: %s', (given, most, possible) => {
   const terms = { min: 200, max: -1, available: 1000, lossAmountLeft: -1, ...given };
   expect([buyInMaximum(terms), mayBuyIn(terms)]).toEqual([most, possible]);
 });
@@ -21,6 +21,6 @@ test.each([
   [20, 1, 1000, 10],
   [4, 0.1, 0.3, 3],
   [4, 300, 100, 1],
-])('of %i entries at %d a balance of %d pays for %i', (offered, amount, available, count) => {
+])('for %i offered entries at %d, a balance of %d is enough for %i', (offered, amount, available, count) => {
   expect(affordableEntries(offered, amount, available)).toBe(count);
 });

@@ -1,19 +1,19 @@
-// How much a player may bring to a table.
+// Calculates the possible buy-in of a player.
 import { BigMath } from '../../core/math/BigMath';
 
 export interface BuyInTerms {
   readonly min: number;
-  /** -1, or no number: all that there is. */
+  /** -1 or NaN means no maximum. */
   readonly max: number | undefined;
   readonly available: number;
-  /** What the spending limit still allows; -1 without one. */
+  /** Remaining amount of the spending limit. -1 means that there is none. */
   readonly lossAmountLeft: number;
 }
 
 const DEFAULT_ENTRIES = 4;
 const MAX_ENTRIES = 10;
 
-/** Below the minimum when the player can't afford the table. */
+/** Returns the highest possible buy-in. Less than the minimum if the player can't afford the table. */
 export function buyInMaximum({ max = -1, available, lossAmountLeft }: BuyInTerms): number {
   const allowed = lossAmountLeft > 0 ? lossAmountLeft : Infinity;
   return Math.min(max >= 0 ? max : available, allowed, available);
@@ -27,7 +27,7 @@ export function mayBuyIn(terms: BuyInTerms): boolean {
   return most > 0 && most >= terms.min && !limitIsReached(terms);
 }
 
-/** At how many tables the amount can be bought; one is always offered. */
+/** Returns the number of tables that the player can afford, but at least one. */
 export function affordableEntries(offered: number | undefined, amount: number, available: number): number {
   const most = Math.min(offered || DEFAULT_ENTRIES, MAX_ENTRIES);
   let count = 1;

@@ -19,4 +19,4 @@ it.each<[LimitsRecord, string]>([
   [{ lastSessionDate: NOW - HOUR }, 'SESSION_CONFIGURATION'],
   [{ externalState: '' }, 'SESSION_CONFIGURATION'],
   [{ cooldownPeriodLeftMillis: 5, externalState: 'SESSION_INFORMATION' }, 'SESSION_INFORMATION'],
-])('%o is %s', (limits, state) => expect(limitState({ ...ABSENT, ...limits }, NOW)).toBe(state));
+])('%o gives %s', (limits, state) => expect(limitState({ ...ABSENT, ...limits }, NOW)).toBe(state));

@@ -8,7 +8,7 @@ export const DialogLimitState = {
 
 export type DialogLimitState = keyof typeof DialogLimitState;
 
-/** The server's account of a player's limits; a number that it leaves out is NaN. */
+/** Limits of a player, from the server. Missing numbers are NaN. */
 export interface LimitsRecord {
   wallet?: string;
   cooldownPeriodLeftMillis?: number;
@@ -18,7 +18,7 @@ export interface LimitsRecord {
   playingTimeMillis?: number;
   limitExists?: boolean;
   messageToPlayer?: string;
-  /** Holds whatever the rest says. */
+  /** If set, overrides the calculated state. */
   externalState?: DialogLimitState | '';
 }
 

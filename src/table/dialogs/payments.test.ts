@@ -15,11 +15,11 @@ it.each([
   [{ value: 100, available: 500, cpExchangePeriod: 'DAY', cpExchangeLimit: 100 }, 1, false],
   [{ value: 100, available: 500, cpExchangePeriod: 'DAY', cpExchangeLimit: 101 }, 1, true],
   [{ value: 100, available: 99, cpExchangePeriod: 'DAY', cpExchangeLimit: 500 }, 1, false],
-])('%j pays for %i entries: %s', (option, entries, expected) => {
+])('%j is enough for %i entries: %s', (option, entries, expected) => {
   expect(canPay({ type: 'COMP_POINTS', mode: '', ...option }, entries)).toBe(expected);
 });
 
-describe('a rebuy', () => {
+describe('offer of a rebuy', () => {
   const ALL = ['COMP_POINTS', 'BALANCE', 'TOURNAMENT_MONEY'];
   function offer({
     count = 3,
@@ -68,10 +68,10 @@ describe('a rebuy', () => {
   ])('with %j', (situation, tabs) => expect(offer(situation)).toEqual(tabs));
 });
 
-describe('when rebuys end', () => {
+describe('after the last rebuy', () => {
   withTables();
 
-  it('who is asked still is offered one on the last terms', () => {
+  it('a player for whom the server still waits gets the last terms', () => {
     const info = (sold: string) => `<TournamentInfo status="RUNNING">${sold}</TournamentInfo>`;
     const rebuys = info('<Rebuy cost="5" chips="1500" count="3"/>');
     const table = TestTable.joined(TOURNAMENT_TABLE, gameState(rebuys));

@@ -1,4 +1,4 @@
-// The ways to pay for an entry, a rebuy or an add-on, and what they cost.
+// Payment methods and prices for entries, rebuys and add-ons.
 import { BigMath } from '../../core/math/BigMath';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { Permissions } from '../../data/Permissions';
@@ -10,14 +10,14 @@ import type { GameDetails } from '../contracts/tableInfo';
 
 export interface PaymentOption {
   readonly type: string;
-  /** Of one entry or rebuy, and what the player has, in the unit of this way to pay. */
+  /** Price of one entry or rebuy, and the player's balance, both in the unit of this payment method. */
   readonly value: number;
   readonly available: number;
   readonly mode: string;
   readonly bm?: number;
-  /** What another wallet adds to the balance. */
+  /** Amount that would be converted from another wallet. */
   readonly autoConversion?: TargetBalance['source'] | null;
-  /** How many comp points may still be exchanged, and in which period. */
+  /** Period and remaining amount of the limit for exchanging comp points. */
   readonly cpExchangePeriod?: unknown;
   readonly cpExchangeLimit?: unknown;
 }
@@ -36,7 +36,7 @@ export const costOf = ({ value }: Pick<PaymentOption, 'value'>, entries: number)
 export const hasEnough = (option: Pick<PaymentOption, 'value' | 'available'>, entries: number): boolean =>
   option.available >= costOf(option, entries);
 
-/** What is left of the limit on exchanging comp points; infinite where there is none. */
+/** Returns the remaining limit for exchanging comp points. Infinity if there is none. */
 export const limitOf = ({
   type,
   cpExchangePeriod,
@@ -47,7 +47,10 @@ export const limitOf = ({
 export const canPay = (option: Omit<PaymentOption, 'autoConversion'>, entries: number): boolean =>
   hasEnough(option, entries) && limitOf(option) > costOf(option, entries);
 
-/** With `busted` the player has lost all chips, and buys a new bounty too where each life has one. */
+/**
+ * Returns the offer for more chips. With `busted`, the player has no chips left, and also pays a new bounty
+ * if each rebuy has one.
+ */
 export function rebuyOffer(details: GameDetails, balance: TargetBalance, isAddon: boolean, busted: boolean) {
   const { tiStatus, real, mode = '' } = details;
   const tiRebuy = details.tiRebuy ?? details.lastRebuy;
@@ -90,7 +93,7 @@ export function rebuyOffer(details: GameDetails, balance: TargetBalance, isAddon
     });
   return {
     chips,
-    /** -1 for any number. */
+    /** -1 means no limit. */
     count,
     single: options(prices.single, 'rebuy'),
     double: options(prices.double, 'rebuy2x'),

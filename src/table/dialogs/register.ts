@@ -9,7 +9,7 @@ import { DialogRakeStructure } from './DialogRakeStructure';
 import { DialogRebuyMobile } from './DialogRebuyMobile';
 import { DialogRegistrationMobile } from './DialogRegistrationMobile';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const tableDialogClasses = {
   CompositeDialogBuyChips,
   DialogJoinGroupWaitingList,
