@@ -457,13 +457,16 @@ it.each<[string, Target | undefined, number]>([
   expect(entries()).toEqual([]);
 });
 
-it('keeps the seat of a player who left on a dead line, and opens the table again', async () => {
+it.each([
+  ['is gone', true],
+  ['is still in the list', false],
+])('keeps the seat of a player who returns when the table that they left %s', async (_how, isGone) => {
   const { networks } = services;
   const { table, isSeated } = await sitDown();
   visit.practice.switches.drop({ place: 'table' });
   await until(() => !table.connected);
   table.requests.actionLeaveTable();
-  networks.stopClosedTables();
+  if (isGone) networks.stopClosedTables();
   const again = networks.openTable(table.tableId)!;
   networks.stopTable(table);
   await visit.pass(25_000);
@@ -489,7 +492,10 @@ it('keeps the seat of a player whose table another connection has taken over', a
   expect([isSeated(), networks.tables, other.status.mySeat > -1]).toEqual([true, [other], true]);
 });
 
-it('keeps the seat of a player who is moved to a table that he had left on a dead line', async () => {
+it.each([
+  ['is gone', true],
+  ['is still in the list', false],
+])('keeps the seat of a player who is moved back when the table that they left %s', async (_how, isGone) => {
   const { networks } = services;
   const { lobby, table, isSeated } = await sitDown();
   const other = await visit.watchTable(lobby, 1);
@@ -498,8 +504,9 @@ it('keeps the seat of a player who is moved to a table that he had left on a dea
   visit.practice.switches.drop({ id: table.tableId });
   await until(() => !table.connected);
   table.requests.actionLeaveTable();
-  networks.stopTable(table);
+  if (isGone) networks.stopTable(table);
   await visit.tell(`<OpenTable id="${table.tableId}" prevId="${other.tableId}" type="SINGLE_TABLE"/>`);
+  networks.stopTable(table);
   await visit.pass(8000);
   expect([isSeated(), other.status.mySeat > -1]).toEqual([true, true]);
 });

@@ -221,6 +221,8 @@ export class PokerNetworks extends EventCaller {
 
   /** Ends the message to the table's server: the server knows that the player has left, or the player returns. */
   endLeaving(tableId: string): void {
+    // A connection that the player has left may still be in the list.
+    for (const table of this.tables) if (table.tableId === tableId) table.leaveUnheard = false;
     this.leaving.get(tableId)?.destructor();
     this.leaving.delete(tableId);
   }
