@@ -1,6 +1,6 @@
 import { SimpleShape } from '../../display/objects/SimpleShape';
 
-/** A shape with a round hole in its middle. */
+/** Shape with a round hole in its centre. */
 export class HoleShape extends SimpleShape {
   private _holeRadius = 0;
 

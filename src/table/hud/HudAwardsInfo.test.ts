@@ -12,11 +12,11 @@ const world = useControls(`<control class="HudAwardsInfo" style="own" iconGap="5
 </control>`);
 
 it.each([
-  // The column: pictures in the middle, names in the middle of what the padding leaves.
+  // In a column, images are centred, and names are centred inside the padding.
   [true, 300, 0, 66, ['80 10', '80 83'], ['90 55', '70 128']],
   [true, 100, 0, 0, ['80 10', '80 83'], ['90 55', '70 128']],
   [false, 300, 16, 0, ['30 118', '98 118'], ['30 163', '78 163']],
-])('lays awards in a column: %s, %d high', (vertical, height, x, y, pictures, names) => {
+])('arranges awards in a column: %s, with height %d', (vertical, height, x, y, pictures, names) => {
   const awards = [{ name: 'Gold' }, { name: 'Silver..' }];
   Object.assign(NetworkServices, {
     awards: Object.assign(new Content(), { formPlayerAwards: () => awards }),

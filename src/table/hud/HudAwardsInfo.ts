@@ -14,14 +14,16 @@ import { SeatBlock } from './SeatBlock';
 
 const KINDS = [MedalTypes.ICON, MedalTypes.MEDAL, MedalTypes.PRIVATE_MEDAL];
 
-/** A player's awards, each a picture above its name, in a row or a column that scrolls when it is too long. */
+/**
+ * Awards of a player in a row or column. Each has an image and its name below it. Scrolls if it is too long.
+ */
 export class HudAwardsInfo extends SeatBlock<{ id: string; medalId: string }[]> implements IScrollController {
   protected override _instantDraw = false;
   protected readonly path = 'playerInfo.awards';
   private readonly _content = Object.assign(new Content(), { fill: true });
   private readonly _scroller = new ScrollerMobile();
   private readonly _awards: SkinObject[] = [];
-  /** One for each award; those left over are hidden. */
+  /** One label for each award. Unused ones are hidden. */
   private readonly _labels: Label[] = [];
   private _vertical = true;
   private _scrollActive = false;

@@ -41,16 +41,16 @@ const SEPARATOR_PADDING = 18;
 
 const permitted = (name: string) => ClientPermissions.checkPermission(name);
 
-/** What the panel shows, as it stands under the table's data root. */
+/** Data of the panel, with the keys that it has under the table's data root. */
 export interface HudData {
   readonly seat?: SeatRecord | undefined;
   readonly details?: GameDetails | undefined;
-  /** The money of the table, and what its stacks are counted in. */
+  /** The currency of the table, and the one of its stacks. */
   readonly cash?: Cash | undefined;
   readonly playMode?: Cash | undefined;
 }
 
-/** The parts of the statistics panel, and how they show a seat. Layouts reach them by their names. */
+/** Elements of the statistics panel, and how they show a player's data. Layouts find them by their names. */
 export abstract class HudContents extends HudPart {
   readonly content = new Content();
   readonly background = new Background();
@@ -74,7 +74,7 @@ export abstract class HudContents extends HudPart {
   readonly awardsInfo = new HudAwardsInfo();
   readonly playerNote = new HudPlayerNote();
   playerLevel: (RootContainer & { level: number }) | undefined;
-  /** Only where the operator tells styles. */
+  /** Only if the operator provides descriptions of playing styles. */
   gameStyleInfo: HudGameStyleInfo | undefined;
 
   protected _data: HudData = {};
@@ -83,13 +83,13 @@ export abstract class HudContents extends HudPart {
     return [this.playerNote, this.awardsInfo, ...(this.gameStyleInfo ? [this.gameStyleInfo] : [])];
   }
 
-  /** Whether the player can be noted, muted and made a buddy. */
+  /** True if the player can write a note, mute and add a friend for this seat. */
   protected get editable(): boolean {
     const { seat, details } = this._data;
     return !!seat?.playerInfo && !seat.me && !appearanceOf(seat.playerInfo, details).anonymous;
   }
 
-  /** A panel without its wide blocks is upright on any screen. */
+  /** Without its wide blocks, the panel always uses the portrait layout. */
   protected get arrangement(): string {
     return this.playerNote.visible || this.gameStyleInfo?.visible
       ? Resolution.orientation
@@ -117,7 +117,7 @@ export abstract class HudContents extends HudPart {
     this.addChild(Object.assign(content, { alpha: 0, visible: false }));
     add('background', this.background, { skin: `${skin}Background`, clickable: true });
     for (const [id, ring] of Object.entries(this.statsProgress)) {
-      // A theme may give each ring a colour of its own.
+      // A theme may have a separate colour for each ring.
       const own = this.hasSource(`${skin}Progress${id}Active`) ? id : '';
       const labelData = `{locale|STR_HUD_STAT_${id}}`;
       add(`ring${id}`, ring, { ...block('Progress', `Progress${own}`, 'progress'), labelData });

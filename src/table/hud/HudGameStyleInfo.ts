@@ -24,9 +24,12 @@ const ANIMATION_TIME = 0.3;
 const ANIMATION_DELAY = 0.08;
 const REDIRECT = 'redirect';
 
-/** Tells how a player plays and fares; a tap unfolds the descriptions. Raises "resize", and "action" for its help. */
+/**
+ * Shows a player's playing style and luck. A tap opens the descriptions. Raises "resize", and "action" for
+ * help.
+ */
 export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>) {
-  /** Anything but "top" unfolds downward. */
+  /** With any value except "top", the descriptions open downwards. */
   openDirection: string = Direction.TOP;
 
   protected readonly path = 'hud.gameStyle';
@@ -35,7 +38,7 @@ export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>
   private readonly _animationMask = new SimpleShape();
   private readonly _buttonInfo = new TButton();
   private readonly _switcher = new Background();
-  /** From top to bottom. */
+  /** The rows from top to bottom. */
   private readonly _lines = {
     GameStyle: new HudIconLabel(),
     GameStyleTitle: new Label(),
@@ -137,7 +140,10 @@ export class HudGameStyleInfo extends autoSizing(SeatBlock<HudInfo['gameStyle']>
       this.callEvent(SimpleCall.RESIZE);
   }
 
-  /** Takes the block's size, and answers what has yet to be changed of each part for the present state. */
+  /**
+   * Sets the size of the block. Returns the properties of each element that must change for the current
+   * state.
+   */
   private arrange(): Map<object, Record<string, number>> {
     const { _open: open, minWidth, maxWidth, minHeight } = this;
     const padding = this.paddingOf().clone();

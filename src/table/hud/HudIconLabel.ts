@@ -6,7 +6,7 @@ import { locale, styled } from '../../wording/texts';
 import { HudIcon } from '../seats/informers/HudIcon';
 import { readHudConfig } from './hudConfig';
 
-/** A row that names a player's style with its aggression, or a luck, beside the server's picture of it. */
+/** Row with the name and image of a playing style and its aggression, or of a player's luck. */
 export class HudIconLabel extends IconLabel {
   private readonly _hudIcon = new HudIcon();
 
@@ -16,14 +16,14 @@ export class HudIconLabel extends IconLabel {
   }
 
   override configurate(): void {
-    // The row asks of its icon only what any element has.
+    // The row only uses properties that every element has.
     this._iconEntity = this._hudIcon as unknown as SkinObject;
     this._hudIcon.addEvent(SimpleCall.RESIZE, this.invalidateSize, this);
     this.addChild(Object.assign(this._hudIcon, { style: this.style, clickable: false }));
     super.configurate();
   }
 
-  /** Takes keys of the operator's configuration. */
+  /** `value` and `aggression` are keys of the operator's configuration. */
   show(value: string | undefined, aggression?: string): void {
     Object.assign(this._hudIcon, { value, aggression });
     this.labelFormat = this.getHudLabel(value, aggression);
@@ -33,7 +33,7 @@ export class HudIconLabel extends IconLabel {
 
   override storeIcon(): void {}
 
-  /** Where the style names no size, the picture keeps its own. */
+  /** Without a size in the style, the image keeps its original size. */
   override drawLayoutIcon(): void {
     if (this._iconSize) super.drawLayoutIcon();
   }

@@ -29,7 +29,7 @@ function seat(index: number, playerInfo: object = {}): void {
   world.stage.pass();
 }
 
-/** As the table does it. */
+/** Opens the panel in the same way as the table does. */
 function open(index: number): void {
   if (!panel.parent) world.stage.addChild(panel);
   panel.seatIndex = index;
@@ -62,7 +62,7 @@ beforeEach(() => {
   return () => panel.destructor();
 });
 
-it('saves a changed note every seven seconds until the server has it, whatever else the seat does', () => {
+it('saves a changed note every seven seconds until the server has it, even if other data of the seat changes', () => {
   world.wait(7500);
   expect([field().text, sent]).toEqual(['old', []]);
   field().text = 'new';
@@ -83,7 +83,7 @@ it('saves a changed note every seven seconds until the server has it, whatever e
 it.each([
   ['open', () => {}],
   ['fading out', () => panel.hide()],
-])('goes on to a second seat while it is %s, and gives the note to the first', (_phase, act) => {
+])('switches to a second seat while it is %s, and saves the note for the first one', (_phase, act) => {
   world.wait(250);
   field().text = 'bluffs';
   act();
@@ -96,7 +96,7 @@ it.each([
 });
 
 it.each([{ uuid: 'other' }, { uuid: 'other', playerNotes: { cdate: 'theirs', mark: '3' } }])(
-  'saves what was being written about a player who leaves, for that player: then %o',
+  'saves the unfinished note about a player who leaves, if the next data is %o',
   next => {
     const notes: unknown[] = [];
     panel.addEvent('action', (_type, _panel, { uuid, note }) => notes.push([uuid, note]));
@@ -108,18 +108,18 @@ it.each([{ uuid: 'other' }, { uuid: 'other', playerNotes: { cdate: 'theirs', mar
 );
 
 it.each([
-  ['its seat changes in the fade', 50, () => seat(1), false],
-  ['its seat changes afterwards', 250, () => seat(1), true],
-  ['another seat is tapped in the fade', 50, () => open(2), true],
+  ['data of its seat changes during the animation', 50, () => seat(1), false],
+  ['data of its seat changes later', 250, () => seat(1), true],
+  ['the player taps another seat during the animation', 50, () => open(2), true],
   ['another player takes the seat', 250, () => seat(1, { uuid: 'other' }), false],
-])('when %s', (_what, time, act, stays) => {
+])('if %s', (_what, time, act, stays) => {
   world.wait(time);
   act();
   world.wait(250);
   expect([!!panel.parent, sent]).toEqual([stays, []]);
 });
 
-it('locks a pressed button for a second and a half, or until it shows another seat', () => {
+it('disables a pressed button for 1.5 seconds, or until the panel shows another seat', () => {
   const { buttonMute, buttonBuddy } = panel;
   world.wait(250);
   tap(buttonMute);

@@ -33,12 +33,15 @@ declare module '../../core/events/Interfaces' {
 const LAYOUT = 'HudPanel';
 const SHOW_TIME = 0.2;
 const HIDE_TIME = 0.15;
-/** How long the buttons for buddies and muting rest after a press. */
+/** The buttons to add friends and to mute are disabled for this time after a press. */
 const LOCK_MS = 1500;
 const { CASH } = DataKeyCore;
 const { DETAILS, PLAY_MODE } = DataKeyTable;
 
-/** Who sits in a seat and how they play, over the table. Raises "action" for its parts, with the seat's index. */
+/**
+ * Panel with the profile and the statistics of the player at a seat. Raises the actions of its elements, with
+ * the seat number.
+ */
 export class HudPanelMobile extends HudContents {
   readonly temporary = false;
   enabled = true;
@@ -53,7 +56,10 @@ export class HudPanelMobile extends HudContents {
     () => this.arrange(),
   );
   private _phase: 'hidden' | 'opening' | 'open' | 'hiding' = 'hidden';
-  /** From the end of a fade-in until the panel is hidden: only then can a note have been written. */
+  /**
+   * True from the end of the opening animation until the panel is hidden. Only then the player can write a
+   * note.
+   */
   private _opened = false;
   private _seatIndex = NO_SEAT;
 
@@ -75,7 +81,7 @@ export class HudPanelMobile extends HudContents {
     this.takeSeat();
   }
 
-  /** -1 while the panel is hidden. */
+  /** -1 if the panel is hidden. */
   get seatIndex(): number {
     return this._seatIndex;
   }
@@ -115,7 +121,7 @@ export class HudPanelMobile extends HudContents {
     });
   }
 
-  /** With `swap` it slides down while it fades. */
+  /** Hides the panel. With `swap`, it also moves down. */
   hide(instantly = false, swap = false): void {
     if (this._phase === 'hidden') return;
     this._phase = 'hiding';
@@ -158,9 +164,9 @@ export class HudPanelMobile extends HudContents {
   private takeSeat(): void {
     for (const block of this.blocks) block.seatIndex = this._seatIndex;
     this.readData();
-    // Another player's picture doesn't fade out of the last one.
+    // Don't fade from the avatar of one player to that of another.
     this.avatar.drawProperties(true);
-    // Parts that are stored away have no skins; they are arranged when the panel opens.
+    // A hidden panel has no skins. Its elements are arranged when it opens.
     if (this._phase !== 'hidden') this.arrange();
   }
 
@@ -180,11 +186,11 @@ export class HudPanelMobile extends HudContents {
   override eventWatcherData({ key }: DataWatcher): void {
     const value = this.getServiceData(key);
     if (key === DETAILS && value === this._data.details) return;
-    // The player has left. What was written about them is saved now.
+    // Another player has the seat now. Closing the panel saves the note about the previous one.
     if (key === String(this._seatIndex) && value?.playerInfo?.uuid !== this._data.seat?.playerInfo?.uuid)
       return this.hide(true);
     this.readData();
-    // Nothing won yet is no amount of the money that the table has now.
+    // If nothing was won, don't show an amount in the new currency.
     if (key === CASH && !statOf(this._data.seat?.hud?.stats, HudStats.WON)) this.winStats.valueData = '-';
     this.drawLayout();
   }
@@ -210,7 +216,7 @@ export class HudPanelMobile extends HudContents {
 
   // ---------------------------------------------------------------- layout
 
-  /** A change in the middle of a fade hides the panel. */
+  /** Updates the layout. If the panel is being animated, it is hidden. */
   override drawLayout(): void {
     if (this._phase === 'opening' || this._phase === 'hiding') this.hide(true);
     this.arrange();
@@ -234,7 +240,7 @@ export class HudPanelMobile extends HudContents {
     this.placeSeparator();
   }
 
-  // ---------------------------------------------------------------- touches
+  // ---------------------------------------------------------------- input
 
   private eventListenerAction(_type: string, part: object, data: ActionData): void {
     for (const button of [this.buttonBuddy, this.buttonMute]) if (button === part) this.lock(button);
@@ -261,7 +267,7 @@ export class HudPanelMobile extends HudContents {
     if (this._phase === 'open' && !onControl) this._swipe.begin(press);
   }
 
-  /** What a tap on a seat does is for the table to say. */
+  /** Hides the panel after a tap outside. The table handles taps on seats. */
   private eventListenerStageDown(_type: string, _stage: unknown, { subTargets }: ClickData): void {
     const keeps = (target: unknown) =>
       target === this.content ||

@@ -1,7 +1,10 @@
 import { Interfaces } from '../../core/events/Interfaces';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 
-/** The base of the statistics panel and its blocks: what their skins and formats begin with is fixed once they are built. */
+/**
+ * Base class of the statistics panel and its blocks. The prefixes of skins and formats can't change after
+ * configuration.
+ */
 export abstract class HudPart extends ComplexQVComponent {
   private _skin = '';
   private _format = '';

@@ -13,9 +13,12 @@ import { SeatBlock } from './SeatBlock';
 const DELAY_NOTE_CHANGE = 7000;
 const AREA_NAME = 'noteArea';
 
-/** The player's private note on another one, with its colour. Raises "resize", and "action" with a note to be saved. */
+/**
+ * The player's private note about another player, with a colour. Raises "resize", and "action" to save the
+ * note.
+ */
 export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
-  /** A press on a colour leaves the keyboard with the text. */
+  /** Pressing a colour doesn't remove the focus from the text. */
   readonly inputs = AREA_NAME;
 
   protected readonly path = 'playerInfo.playerNotes';
@@ -24,7 +27,7 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
   private readonly _frame = new NoteFrame(this, this._noteArea, this._buttonsColor);
   private readonly _noteUpdater = new UpdateTimer(DELAY_NOTE_CHANGE, 0, this.changePlayerNote, this);
   private _draft = new NoteDraft();
-  /** Whom the note is about. When somebody else sits there, it is still theirs. */
+  /** Id of the player whom the note describes. It stays the same if another player takes the seat. */
   private _uuid: string | undefined;
   private _noteColor: number = NoneNoteColorsId;
 
@@ -70,7 +73,7 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
     return this._noteUpdater.running;
   }
 
-  /** While it is active, changes are saved now and then. */
+  /** If true, saves changes at regular intervals. */
   set active(value: boolean) {
     if (value === this.active) return;
     if (value) this._noteUpdater.start();
@@ -87,7 +90,7 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
     this.invalidateSize();
   }
 
-  /** Ends the typing and saves what has changed. */
+  /** Removes the focus from the text and saves changes. */
   commit(): void {
     this._noteArea.unfocus();
     this.changePlayerNote();
@@ -117,7 +120,7 @@ export class HudPlayerNote extends autoSizing(SeatBlock<StoredNote>) {
     const width = this.minWidth || this.width;
     if (!style || !width) return;
     const [size] = this.sizeOf('buttonSize');
-    // They spread over the whole width.
+    // Distribute the buttons over the whole width.
     const step = Math.max(size + this.paddingOf('buttonPadding').gap, (width - size) / (buttons.length - 1));
     area.width = width;
     area.invalidateSize();

@@ -8,7 +8,7 @@ import { ProgressMasked } from './ProgressMasked';
 
 const ANIMATION_TIME = 0.3;
 
-/** A ring from 0 to 100 around the name and the value of a statistic. */
+/** Ring for a value from 0 to 100, with the name and value of a statistic inside. */
 export class HudProgress extends HudPart {
   private readonly _caption = new ValueLabelV();
   private readonly _progress = new ProgressMasked();

@@ -3,21 +3,23 @@ import { MathQV } from '../../core/utils/MathQV';
 import { RootGraphics } from '../../display/objects/RootGraphics';
 
 export interface Coverage {
-  /** "square" grows from an edge, "round" is swept round the centre. */
+  /** "square" starts at an edge, "round" rotates around the centre. */
   type: string;
-  /** "horizontal" or "vertical"; for the round type the start angle in degrees, by default 90: twelve o'clock. */
+  /**
+   * "horizontal" or "vertical". For "round", the start angle in degrees. The default is 90, which is the top.
+   */
   direction: string;
   side: string;
   progress: number;
 }
 
 const STEPS = 8;
-/** An octagon of this radius holds the whole circle. */
+/** Radius of the octagon that covers the whole circle. */
 const REACH = 1.1;
 
 const box = (x: number, y: number, w: number, h: number) => [x, y, x + w, y, x + w, y + h, x, y + h];
 
-/** The corners of what is covered, as x and y in turn. */
+/** Returns the corners of the covered area as a list of x and y values. */
 export function coveredPolygon({ type, direction, side, progress }: Coverage, width: number, height: number) {
   if (!width || !height || !progress) return [];
   if (progress === 1) return box(0, 0, width, height);
@@ -40,7 +42,7 @@ export function coveredPolygon({ type, direction, side, progress }: Coverage, wi
   return corners;
 }
 
-/** A mask that covers a share of its box. */
+/** Mask that covers a part of its area. */
 export class MaskProgress extends RootGraphics {
   static readonly DRAW_TYPE_SQUARE = 'square';
   static readonly DRAW_TYPE_ROUND = 'round';

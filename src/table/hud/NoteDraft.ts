@@ -3,7 +3,7 @@ import { NoneNoteColorsId, NoteColors } from '../../net/vocabulary/tables/NoteCo
 
 export const NOTE_MAX_CHARS = 500;
 
-/** A note as the server holds it. */
+/** Note as stored on the server. */
 export interface StoredNote {
   readonly cdate?: string | undefined;
   readonly mark?: string | undefined;
@@ -16,13 +16,13 @@ export interface Note {
 
 const NOTHING: Note = { text: '', color: NoneNoteColorsId };
 
-/** Tells what the player has changed of a note from what the server says of it. */
+/** Compares the player's changes of a note with the version on the server. */
 export class NoteDraft {
   private _stored = NOTHING;
-  /** What the server holds or was last sent: its echo must not replace what was typed since. */
+  /** The last note that was received or sent. The server's confirmation must not replace newer input. */
   private _agreed = NOTHING;
 
-  /** Takes the server's note, and answers what of it is news to the editor. */
+  /** Stores a note from the server. Returns the parts that the editor must update. */
   receive({ cdate = '', mark }: StoredNote = {}): Partial<Note> {
     const before = this._agreed;
     const text = Screening.decodeXMLSymbols(Screening.convertToRawString(cdate));
@@ -34,7 +34,10 @@ export class NoteDraft {
     };
   }
 
-  /** What has to be sent for the editor's note, if anything. A long text that was only cut for showing stays whole. */
+  /**
+   * Returns the note to send, or undefined without changes. If the text was only shortened for the editor,
+   * keeps the long one.
+   */
   send({ text: shown, color }: Note): StoredNote | undefined {
     const text = shown === this._stored.text.slice(0, NOTE_MAX_CHARS) ? this._stored.text : shown;
     const isSame = (note: Note) => note.text === text && note.color === color;

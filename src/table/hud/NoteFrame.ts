@@ -19,7 +19,7 @@ interface Place {
   readonly height: number;
 }
 
-/** The coloured frame around a note, which points at the button of its colour. */
+/** Coloured frame around a note, with a pointer to the button of its colour. */
 export class NoteFrame {
   private readonly _hole = new HoleShape();
   private readonly _circle = new SimpleShape({ figure: FigureType.ELLIPSE, color: 0, alpha: 1 });
@@ -38,7 +38,7 @@ export class NoteFrame {
     this._circle.destructor();
   }
 
-  /** Ends a running change. */
+  /** Shows the frame in a colour, and ends a running animation. */
   show(color: number): SkinObject | undefined {
     this._animation?.kill();
     this._animation = undefined;
@@ -49,7 +49,10 @@ export class NoteFrame {
     return this.create(color);
   }
 
-  /** A circle opens from the new colour's button, with the new frame inside and the old one outside. */
+  /**
+   * Animates a change of the colour. A circle grows from the button of the new colour, with the new frame
+   * inside.
+   */
   change(from: number, to: number, reserve: number): void {
     const { _owner: owner, _hole: hole, _circle: circle } = this;
     const [before, after] = [this.show(from), this.create(to)];

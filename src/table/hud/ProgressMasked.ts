@@ -3,14 +3,14 @@ import { Interfaces } from '../../core/events/Interfaces';
 import { MaskProgress } from './MaskProgress';
 
 interface Look {
-  /** "inc" fills as the value grows, "dec" empties. */
+  /** With "inc", a higher value fills the bar. With "dec", it empties the bar. */
   fill: string;
   type: string;
   direction: string;
   side: string;
 }
 
-/** A progress bar whose fill may also be swept round its centre. */
+/** Progress bar that can also be a ring. */
 export class ProgressMasked extends ProgressBase<MaskProgress> {
   declare fill: string;
   declare type: string;

@@ -3,9 +3,9 @@ import { HudPart } from './HudPart';
 
 export const NO_SEAT = -1;
 
-/** A block of the statistics panel that follows one entry of a seat's record, except while it is stored. */
+/** Block of the statistics panel. Watches one entry in the data of a seat, except while it is stored. */
 export abstract class SeatBlock<Entry> extends HudPart {
-  /** Where the entry stands in a seat's record. */
+  /** Path of the entry in the data of a seat. */
   protected abstract readonly path: string;
   private _seatIndex = NO_SEAT;
   private _stored = false;
@@ -38,7 +38,7 @@ export abstract class SeatBlock<Entry> extends HudPart {
     return asleep ? undefined : this.getServiceData(`${this._seatIndex}.${this.path}`);
   }
 
-  /** Starts anew with the present seat. */
+  /** Starts to watch the current seat. */
   protected follow(): void {
     if (!this._configured || this._stored) return;
     this.clearDataWatchers();
@@ -51,7 +51,7 @@ export abstract class SeatBlock<Entry> extends HudPart {
     this.drawSeat();
   }
 
-  /** The seat, or its entry, is another one. */
+  /** Called if the seat or its entry has changed. */
   protected drawSeat(): void {
     this.invalidateProperties();
     this.invalidateSize();

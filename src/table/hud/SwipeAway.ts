@@ -4,13 +4,13 @@ import type { ClickData } from '../../display/objects/ClickData';
 import { MouseCall } from '../../display/objects/MouseCall';
 import { Resolution } from '../../display/stage/Resolution';
 
-/** A touch is a flick until it is this old, and a drag afterwards. */
+/** A touch that is shorter than this is a flick, otherwise a drag. */
 const FLICK_MS = 200;
 const MINIMAL_TRAVEL = 20;
 const TRAVEL_TO_HIDE = 100;
 const SLIDE_AWAY = 400;
 const RETURN_TIME = 0.2;
-/** When it is dragged by its whole height. */
+/** Alpha after a drag by the full height. */
 const MINIMAL_ALPHA = 0.3;
 
 interface Sheet {
@@ -19,7 +19,7 @@ interface Sheet {
   readonly height: number;
 }
 
-/** Lets a finger pull a sheet down, and throw it off. */
+/** Lets the player drag a panel down to close it. */
 export class SwipeAway {
   private readonly _touch = new Subscriptions(this);
   private _following = false;
@@ -35,7 +35,7 @@ export class SwipeAway {
     private readonly _onReturned: () => void,
   ) {}
 
-  /** How far down the sheet is. */
+  /** Distance between the panel and its normal position. */
   get offset(): number {
     return this._offset;
   }
@@ -63,13 +63,13 @@ export class SwipeAway {
     this._touch.clear();
   }
 
-  /** The fading is left to the owner. */
+  /** Moves the panel down. The owner fades it out. */
   slideAway(duration: number): void {
     const y = this._sheet.y + SLIDE_AWAY;
     Resolution.registerAnimation(gsap.to(this._sheet, { y, duration, ease: 'none' }));
   }
 
-  /** Puts the sheet back at once; its alpha stays. */
+  /** Moves the panel back immediately. Doesn't change its alpha. */
   reset(): void {
     this.letGo();
     gsap.killTweensOf(this);

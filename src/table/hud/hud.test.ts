@@ -18,14 +18,14 @@ vi.mock('../../wording/texts', async original => ({
 const world = useControls();
 
 describe('a note', () => {
-  it('is not saved for having been cut, and stays whole when only its colour changes', () => {
+  it('is not saved only because it was shortened, and keeps its full text if only the colour changes', () => {
     const [draft, cdate] = [new NoteDraft(), 'x'.repeat(600)];
     const { text = '' } = draft.receive({ cdate });
     expect([text.length, draft.send({ text, color: 8 })]).toEqual([500, undefined]);
     expect(draft.send({ text, color: 2 })).toEqual({ mark: '2', cdate });
   });
 
-  it('is sent until the server has it; the echo is no news, a text from elsewhere is', () => {
+  it('is sent until the server confirms it, and is only updated with other texts', () => {
     const [draft, half] = [new NoteDraft(), { text: 'half', color: 8 }];
     const sent = { mark: '8', cdate: 'half' };
     expect([draft.send(half), draft.send(half)]).toEqual([sent, sent]);
@@ -33,7 +33,7 @@ describe('a note', () => {
     expect(draft.receive({ cdate: 'a &lt; b', mark: '0' })).toEqual({ text: 'a < b', color: 0 });
   });
 
-  it('is sent again when the player takes back what is on its way', () => {
+  it('is sent again if the player undoes a change that was already sent', () => {
     const draft = new NoteDraft();
     draft.send({ text: 'oops', color: 8 });
     expect(draft.send({ text: '', color: 8 })).toEqual({ mark: '8', cdate: '' });
@@ -45,14 +45,14 @@ it.each([
   [{ HANDS: 0, RAKED_HANDS: 3 }, '3/-'],
   [{ HANDS: 7, RAKED_HANDS: 0 }, '0/7'],
   [{ HANDS: 7 }, '7'],
-])('tells the hands of %o', (stats, text) => expect(handsTexts(stats)[1]).toBe(text));
+])('shows the hands of %o', (stats, text) => expect(handsTexts(stats)[1]).toBe(text));
 
 it.each([
   [{ stackSize: 100.3, cap: 40.1 }, { cap: 50 }, '$40.1($60.2)'],
   [{ stackSize: 100, cap: 40 }, { cap: 0 }, '$100'],
   [{ bet: 5 }, { gameType: GameTypes.CHINESE_GAMES[0]! }, '$5'],
   [{ stackSize: 9, cap: 4 }, { gameType: GameTypes.CHINESE_GAMES[0]!, isTournament: true }, '$4'],
-])('tells the stack of %o at %o', (chips, details, text) => {
+])('shows the stack of %o at %o', (chips, details, text) => {
   expect(stackText(chips, { mode: 'USD' }, details)).toBe(text);
 });
 
@@ -62,11 +62,14 @@ it.each([
   ['square', 'vertical', 'left', 0.25, [0, 75, 100, 75, 100, 100, 0, 100]],
   ['square', '', 'top', 0.5, []],
   ['round', '', '', 0, []],
-])('masks a %s bar from "%s" to the %s at %d', (type, direction, side, progress, corners) => {
-  expect(coveredPolygon({ type, direction, side, progress }, 100, 100).map(Math.round)).toEqual(corners);
-});
+])(
+  'the mask for a %s bar with direction "%s" and side %s at %d',
+  (type, direction, side, progress, corners) => {
+    expect(coveredPolygon({ type, direction, side, progress }, 100, 100).map(Math.round)).toEqual(corners);
+  },
+);
 
-it('unfolds the styles beyond the block, which keeps its size', () => {
+it('shows the descriptions outside the block, whose size does not change', () => {
   const lines = (['row', 'title', 'description', 'row'] as const).map((kind): Line => ({
     kind,
     measure: () => ({ width: 100, height: 20 }),
@@ -103,7 +106,7 @@ it.each([
   ['a tap', 100, [10], 100, 'returned'],
   ['a short drag', 300, [30, 120], 190, 'returned'],
   ['a long drag', 300, [30, 140], 210, 'thrown'],
-])('answers %s on the sheet', (_name, age, moves, y, end) => {
+])('%s on the panel', (_name, age, moves, y, end) => {
   const [sheet, ends] = [{ y: 100, alpha: 1, height: 400 }, [] as string[]];
   const swipe = new SwipeAway(
     sheet,

@@ -5,7 +5,7 @@ import { operatorText } from '../game/subjects/messages';
 
 type Field = 'name' | 'shortDescription' | 'fullDescription';
 
-/** What the operator says of a style, an aggression or a luck, ready for a template. */
+/** Returns the operator's text about a playing style, aggression or luck, escaped for a template. */
 export type HudWords = (kind: string | undefined, field: Field) => string;
 
 export function readHudConfig(reader: object): HudWords | undefined {

@@ -1,4 +1,4 @@
-// The figures of the statistics panel.
+// Texts of the statistics panel.
 import { BigMath } from '../../core/math/BigMath';
 import type { HudInfo, SeatRecord } from '../../net/parsers/table/GameStateDataParser.seats';
 import { FormatService } from '../../format/FormatService';
@@ -15,7 +15,7 @@ export function statOf(stats: Stats, id: string): number | undefined {
   return typeof value === 'number' && !Number.isNaN(value) ? value : undefined;
 }
 
-/** A caption and a value. */
+/** Returns the label and the value. */
 export function handsTexts(stats: Stats): [string, string] {
   const hands = String(statOf(stats, HudStats.HANDS) || '-');
   const raked = statOf(stats, HudStats.RAKED_HANDS);
@@ -27,7 +27,7 @@ export function handsTexts(stats: Stats): [string, string] {
 export const winText = (amount: number, cash: Cash | undefined, format: string): string =>
   cash ? FormatService.format(FormatIds.TABLE_STATE_STACKS, amount, cash.mode, cash.pocket, format) : '';
 
-/** At a capped table: what is in play, and in brackets the rest. */
+/** Returns the stack. With a cap, this is the amount that can still be bet, with the rest in brackets. */
 export function stackText(
   chips: Chips,
   playMode: Cash | undefined,

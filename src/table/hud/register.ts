@@ -1,5 +1,5 @@
 import { HudPanelMobile } from './HudPanelMobile';
 import { ProgressMasked } from './ProgressMasked';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const hudClasses = { HudPanelMobile, ProgressMasked };

@@ -1,8 +1,8 @@
-// Where the rows and the descriptions of the game-style block stand.
+// Calculates the positions of rows and descriptions for the playing style block.
 import type { Padding } from '../../core/geometry/Padding';
 
 export interface Line {
-  /** Its size when it may be so wide; 0 or less is no limit. */
+  /** Returns the size with a maximum width. 0 or less means no limit. */
   measure(maxWidth: number): { readonly width: number; readonly height: number };
   readonly kind: 'row' | 'title' | 'description';
 }
@@ -10,7 +10,7 @@ export interface Line {
 export interface StyleMetrics {
   readonly padding: Pick<Padding, 'top' | 'left' | 'right' | 'bottom' | 'gap'>;
   readonly descriptionGap: number;
-  /** What begins above the info button's lower edge keeps clear of it. */
+  /** Lines that start above the bottom of the info button must leave space for it. */
   readonly buttonBottom: number;
   readonly buttonWidth: number;
   readonly minWidth: number;
@@ -19,17 +19,17 @@ export interface StyleMetrics {
 }
 
 export interface StylePlan {
-  /** The block's own size. */
+  /** Size of the block. */
   readonly width: number;
   readonly height: number;
-  /** The ground, which overflows the block when that is expanded. */
+  /** The background, which is larger than the block while the descriptions are visible. */
   readonly top: number;
   readonly groundHeight: number;
-  /** Of each line. */
+  /** The top of each line. */
   readonly tops: readonly number[];
 }
 
-/** Lines one below the other; without `expanded`, descriptions take no room. */
+/** Arranges lines below each other. Without `expanded`, descriptions take no space. */
 function stack(lines: readonly Line[], metrics: StyleMetrics, limit: number, expanded: boolean) {
   const { padding, descriptionGap, buttonBottom, buttonWidth, minWidth, minHeight } = metrics;
   let [y, width] = [padding.top, minWidth];
@@ -46,7 +46,10 @@ function stack(lines: readonly Line[], metrics: StyleMetrics, limit: number, exp
   return { width, height, tops };
 }
 
-/** The block keeps its collapsed size; expanded, its ground grows beyond it. */
+/**
+ * The block keeps its size without descriptions. If they are open, the background becomes larger than the
+ * block.
+ */
 export function animatedPlan(
   lines: readonly Line[],
   metrics: StyleMetrics,
@@ -61,7 +64,7 @@ export function animatedPlan(
   return { width, height, top, groundHeight: shown.height, tops: shown.tops.map(y => y + top) };
 }
 
-/** Descriptions always have their room. */
+/** The descriptions always have space inside the block. */
 export function staticPlan(lines: readonly Line[], metrics: StyleMetrics): StylePlan {
   const side = metrics.padding.left + metrics.padding.right;
   const plan = stack(lines, metrics, metrics.maxWidth && metrics.maxWidth - side * 2, true);
