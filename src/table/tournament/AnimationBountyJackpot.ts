@@ -36,9 +36,12 @@ const SMALL_SCROLL_OFFSET = 10;
 const SMALL_SCROLL_START_Y = -50;
 const MEDIUM_THROW_DISTANCE = 250;
 
-/** The prizes of a bounty jackpot: the player's own on a large scroll, those of others on small ones at their seats. */
+/**
+ * Shows the prizes of a bounty jackpot: the player's own on a large scroll, and those of others on small
+ * scrolls at their seats.
+ */
 export class AnimationBountyJackpot {
-  /** For each prize, in milliseconds. */
+  /** Duration for each prize, in milliseconds. */
   animationTime = 0;
 
   private readonly shade = Object.assign(new SimpleShape(), { clickable: false, alpha: 0 });
@@ -92,7 +95,7 @@ export class AnimationBountyJackpot {
     this.drawScrollsPosition();
   }
 
-  /** Those winners who have so many prizes. */
+  /** Returns the winners who have a prize with this index. */
   private winsAt({ seats, prizes }: Knockout, index: number): { seat: TableSeatMobile; prize: number }[] {
     return seats.flatMap((number, at) => {
       const [seat, prize] = [this.owner.seats[number], prizes[at]?.[index]];
@@ -154,7 +157,7 @@ export class AnimationBountyJackpot {
     this.shade.removeFromParent();
   }
 
-  /** Left of the seat, unless there is no room. */
+  /** Returns a position to the left of the seat, or to the right if there is no space. */
   private getSmallScrollPosition(seat: TableSeatMobile): { x: number; y: number } {
     const area = seat.throwableAroundArea?.bounds ?? { x: 0, y: 0, width: 0, height: 0 };
     const bounds = this.owner.tableContent?.tableBounds ?? { x: 0, y: 0, scale: 1 };

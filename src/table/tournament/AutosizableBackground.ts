@@ -6,7 +6,7 @@ import { Background } from '../../framework/components/Background';
 
 const within = (size: number, least: number, most: number) => Math.max(least, Math.min(size, most || size));
 
-/** A picture that takes the size in which its skin was drawn. */
+/** Image with the original size of its skin. */
 export class AutosizableBackground extends autoSizing(Background) {
   constructor() {
     super();

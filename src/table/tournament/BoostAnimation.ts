@@ -18,7 +18,10 @@ const FADE_IN = { alpha: 1, duration: 0.24, ease: 'none' };
 const FADE_OUT = { alpha: 0, duration: 0.15, ease: 'none' };
 const SLIDE_TIME = 0.4;
 
-/** The change of tables in a fast-fold game: a picture of the old opponents goes, and one of the new ones comes. */
+/**
+ * Animation between two hands of a fast-fold game. A snapshot of the old opponents disappears, and one of the
+ * new ones appears.
+ */
 export class BoostAnimation extends EventCaller implements SwapAnimation {
   static readonly BOOST_CLOSED = 'boostClosed';
   static readonly BOOST_OPENED = 'boostOpened';
@@ -27,7 +30,7 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
   static readonly ANIMATION_FADE = 'fade';
 
   animation = '';
-  /** From an opening until the next closing. */
+  /** True from an opening until the next closing. */
   waitForClose = false;
 
   private readonly pictures: Container[] = [];
@@ -110,14 +113,15 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
         if (kind === 'open') this.reset();
         else this.destructAnimation();
       } finally {
-        // The table waits for it.
+        // Always report the end, because the table waits for it.
         this.waits.push(Await.wait(() => this.callEvent(SimpleCall.ACTION, { action })));
       }
     };
     QVLog.info(`[table][boost] Start ${kind} animation`, this);
     this.destructAnimation();
     const animated = this.slides || this.animation === BoostAnimation.ANIMATION_FADE;
-    // Of a table that nobody sees, it would only disturb the others: the end of a lock has everything laid out anew.
+    // Skip the animation for a hidden table. It would disturb the others, because the end of the lock updates
+    // all layouts.
     if (!animated || !DisplayUtils.isInSight(this.game)) return done();
     try {
       Resolution.lock();
@@ -135,7 +139,7 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
     }
   }
 
-  /** Shows the elements as they are now, on top of the scene. */
+  /** Creates a snapshot of the elements above the scene. */
   private picture(elements: readonly (Container | undefined)[]): Container {
     const scene = this.game.optional<Container>('tableContent') ?? this.game.seats.parent!;
     const picture = new Container({ eventMode: 'none', label: 'boostPicture' });
@@ -149,7 +153,7 @@ export class BoostAnimation extends EventCaller implements SwapAnimation {
     return scene.addChild(picture);
   }
 
-  /** A frame later: taking the picture has made this one long. */
+  /** Starts one frame later, because creating the snapshot has made this frame slow. */
   private play(picture: Container, values: gsap.TweenVars, onComplete?: () => void): void {
     const start = () =>
       Resolution.registerAnimation(gsap.to(picture, { ...values, ...(onComplete && { onComplete }) }));

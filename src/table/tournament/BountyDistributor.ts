@@ -17,7 +17,10 @@ interface Phase {
   readonly play: () => void;
 }
 
-/** Shows knock-outs one after another: the cross, the winners' bounties, and what the bounty jackpot pays. */
+/**
+ * Shows knockouts one after another: the cross, the bounties of the winners, and prizes of the bounty
+ * jackpot.
+ */
 export class BountyDistributor extends ComplexQVComponent implements ScrollOwner {
   mode = '';
   pocket = '';
@@ -27,7 +30,7 @@ export class BountyDistributor extends ComplexQVComponent implements ScrollOwner
 
   private jackpot: AnimationBountyJackpot | undefined;
   private finalBounties: KnockoutPayouts['knockoutBountys'] = [];
-  /** What is still to be shown, and when the first of it began. */
+  /** The remaining knockouts, and the start time of the first one. */
   private records: { readonly showTime: number; readonly phases: Phase[] }[] = [];
   private since = 0;
 

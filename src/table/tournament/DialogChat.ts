@@ -16,14 +16,16 @@ import { ChatMessagesList } from '../chat/ChatMessagesList';
 
 export interface DialogChatLine {
   readonly level: string;
-  /** Escaped and screened already. */
+  /** Already escaped. */
   readonly simpleText: string;
   readonly me: boolean;
 }
 
 const MAX_CHARS = 500;
 
-/** The dialog's layout moves it without a word to the box, whose own size may stay the same. */
+/**
+ * Reports changes of position. The dialog's layout moves these bounds without changing the size of the chat.
+ */
 class Bounds extends LayoutRect {
   constructor(private readonly changed: () => void) {
     super();
@@ -40,7 +42,10 @@ class Bounds extends LayoutRect {
   }
 }
 
-/** The chat inside a dialog that covers the table. It opens upwards to show more lines, and raises what is typed. */
+/**
+ * Chat in a dialog that covers the table. Opens upwards to show more messages, and raises "action" with the
+ * player's input.
+ */
 export class DialogChat extends ComplexQVComponent {
   static readonly LAYOUT = 'DialogChat';
 
@@ -138,7 +143,7 @@ export class DialogChat extends ComplexQVComponent {
     return true;
   }
 
-  /** The table tells of a refused message itself. */
+  /** Does nothing, because the table shows the reason for a refused message. */
   inputError(): void {}
 
   updateSettings(): void {}
@@ -161,12 +166,13 @@ export class DialogChat extends ComplexQVComponent {
     if (!subTargets.includes(this)) this.hide();
   }
 
-  /** The text goes out as it was typed: the request escapes it. */
+  /** Sends the text unchanged. The request will escape it. */
   private send(): void {
     const message = this.input.text.trim();
     this.input.text = '';
     if (!message) return;
-    // For who finds that it can't go out: the dialog hands on copies.
+    // The dialog passes on a copy of the data. Therefore the receiver needs this function to restore the
+    // text.
     const takeBack = () => void (this.input.text ||= message);
     this.callEvent(SimpleCall.ACTION, { action: this.action, message, takeBack });
   }

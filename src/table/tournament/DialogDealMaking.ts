@@ -22,20 +22,22 @@ import { DialogChat, type DialogChatLine } from './DialogChat';
 
 type Update = DealInfo | { action: string; message: DialogChatLine };
 
-/** The talk about dividing the prizes: what each would get, the chip leader's proposal, and the vote. */
+/**
+ * Dialog for a deal about the prizes: the possible amounts, the proposal of the chip leader, and the votes.
+ */
 export class DialogDealMaking extends TableDialog {
   private _dealInfo: DealInfo | undefined;
   private _selectedDealType: string | null = null;
-  /** Accepted, and the server hasn't told of a new state of the talk yet. */
+  /** True if the player has accepted and the server has not sent a new state yet. */
   private _answered = false;
-  /** With the columns of all kinds of deals. */
+  /** Original configuration of the grid, with the columns for all kinds of deals. */
   private _gridConfig: INode | null = null;
 
   override get id(): string {
     return InteractionIds.DIALOG_DEAL_MAKING;
   }
 
-  /** They are about the prizes of all. Who only watches may look away. */
+  /** True if the player can't simply close the dialog. Spectators can. */
   override get answersForGood(): boolean {
     return this.observerClose?.visible === false;
   }
@@ -77,7 +79,8 @@ export class DialogDealMaking extends TableDialog {
     if (action === PokerActions.DM_SELECT_DEAL) {
       this._selectedDealType = type ?? null;
       const recountInfo = asking('RecountDeal');
-      // To propose is to agree: the amounts of the choice are there already, and are not to wait for the server.
+      // A proposal counts as accepted. The dialog already has the amounts and doesn't need to wait for the
+      // server.
       if (this._dealInfo && type) this._dealInfo = { ...this._dealInfo, dealType: type };
       this.refreshData();
       return { ...data, action, recountInfo };
@@ -92,7 +95,7 @@ export class DialogDealMaking extends TableDialog {
       this._answered = true;
       this.refreshData();
     }
-    // Who plays can't just look away: the table asks whether the talk is to end.
+    // Players can't simply close the dialog. The table asks whether they want to cancel the deal.
     if (data.action === Dialog.ACTION_CLOSE && this.observerClose?.visible === false)
       data.action = PokerActions.DM_REJECT_DEAL;
     return super.processActionData(data);
@@ -125,19 +128,19 @@ export class DialogDealMaking extends TableDialog {
     else if (proposes) caption = 'LEADER_CAPTION';
     const label = this.element('dealmakingCaption', Label);
     if (label) label.labelFormat = `{locale|STR_DEALMAKING_${caption}}`;
-    // Each keeps its place: the second half of a double tap must not say the opposite of the first.
+    // Don't move the buttons. Otherwise a double tap could press two opposite buttons.
     const shown = { buttonAccept: seated, buttonClose: seated, observerClose: !seated };
     for (const [name, visible] of Object.entries(shown))
       Object.assign(this._elements.get(name) ?? {}, { visible });
     const { buttonAccept } = this;
     const asks = (proposes || votes) && !!deal.dealType && !this._answered;
-    // The answer to an earlier choice may turn a later one back.
+    // The server's answer to an earlier selection may replace a newer one.
     if (this.opened && asks && (turned || !buttonAccept?.enabled)) letTapPass(this);
     if (buttonAccept) buttonAccept.enabled = asks;
     this.drawLayout();
   }
 
-  /** The grid shows the prizes of one kind of deal, and the bar chooses it. */
+  /** Shows the prizes for one kind of deal in the grid. The bar selects the kind. */
   private refreshGrid(deal: DealInfo, rows: object[], enabled: boolean): void {
     const grid = this.element('gridDeal', DataGrid);
     const config = structuredClone(this._gridConfig);

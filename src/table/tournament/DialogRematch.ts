@@ -28,7 +28,7 @@ interface RematchRecord extends TableRecord {
   balance?: TargetBalance;
   action?: string;
   message?: DialogChatLine;
-  /** The offer is settled, and the dialog goes after so long. */
+  /** Time in milliseconds until the dialog closes, after all answers are known. */
   time?: number;
   acceptedSeat?: number;
   rejectedSeat?: number;
@@ -40,7 +40,7 @@ const NAME_FORMATS = {
   reject: 'dialogFormats.rematchPlayerName',
 };
 
-/** After a game of two: the result, the offer to play again, and what each has answered. */
+/** Dialog after a heads-up game: the result, the offer of a rematch, and the answers of both players. */
 export class DialogRematch extends TableDialog {
   private _rematchData: Offer | undefined;
   private _balance: TargetBalance | undefined;
@@ -54,7 +54,7 @@ export class DialogRematch extends TableDialog {
     return InteractionIds.DIALOG_REMATCH;
   }
 
-  /** It costs another buy-in, or the offer. */
+  /** True until the player has answered. Accepting costs another buy-in, and declining ends the offer. */
   override get answersForGood(): boolean {
     return !this._answered;
   }
@@ -75,7 +75,7 @@ export class DialogRematch extends TableDialog {
     if (!this.opened) {
       this._balance = record.balance;
       this._answered = false;
-      // A table that is drawn anew closes the dialog, and opens it with the same offer.
+      // If the table is redrawn, the dialog closes and opens again with the same offer.
       const { startTime } = this._rematchData ?? {};
       if (!startTime || startTime !== record.rematchData?.startTime) {
         this._regType = undefined;
@@ -195,7 +195,7 @@ export class DialogRematch extends TableDialog {
     this.refreshButtons();
   }
 
-  /** Whatever happens to the balance, an offer is answered once. */
+  /** Updates the buttons. An offer can only be answered once, even if the balance changes. */
   private refreshButtons(): void {
     const open = !this._answered;
     const { chosen } = this;

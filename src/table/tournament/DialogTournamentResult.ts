@@ -23,18 +23,18 @@ interface ResultRecord extends OpenRecord {
   rematchData?: RankedRecord;
   playersRanked?: object[];
   bountyJpIcon?: string;
-  /** Whether the tournament still takes entries. */
+  /** True if late registration is still open. */
   registersLate?: boolean;
 }
 
-/** How a tournament has ended for the player: place and prizes, to be shared, and the way to another go. */
+/** Result of a tournament for the player: place, prizes, and buttons to share it and to play again. */
 export class DialogTournamentResult extends Dialog {
   static readonly HEADER_DEFAULT_SKINS: Readonly<Record<string, string>> = {
     SITANDGO_TOURNAMENT: 'tournamentResultHeaderSNG',
     REMOTE_SITANDGO_TOURNAMENT: 'tournamentResultHeaderSNG',
     WINDFALL_TOURNAMENT: 'tournamentResultHeaderWindfall',
   };
-  /** The variable of the layout that limits the height of the ranking. */
+  /** Layout variable with the maximum height of the ranking. */
   static readonly VAR_GRID_MAX_HEIGHT = 'WindfallGridMaxHeight';
   static readonly WINDFALL_GRID_MAX_HEIGHT_DEFAULT = 100;
 
@@ -89,7 +89,7 @@ export class DialogTournamentResult extends Dialog {
       return { ...data, isSameWindfall: !!ranked?.playSameWindfall, tournamentSettingsId };
     }
     if (data.action !== InteractionIds.ACTION_SHARE) return data;
-    // It draws nothing, and so has no bounds: its corners tell where it lies.
+    // The area draws nothing and therefore has no bounds. Calculate them from its corners.
     const area = this.element('screenshotArea', Content) ?? this;
     const { x, y } = area.toGlobal({ x: 0, y: 0 });
     const end = area.toGlobal({ x: area.width, y: area.height });
@@ -107,7 +107,7 @@ export class DialogTournamentResult extends Dialog {
   }
 
   override processActionData(data: ActionData): ActionScope | Promise<ActionScope> {
-    // That tap is the one that switches to the full screen.
+    // This tap only switches to full screen.
     if (data.subTargets && Resolution.stage.fullscreenAvailable && !Resolution.isFullScreen)
       return 'internal';
     if (data.action === InteractionIds.ACTION_SHARE) this.set('buttonShare', { enabled: false });
@@ -122,7 +122,7 @@ export class DialogTournamentResult extends Dialog {
     Object.assign(this._elements.get(name) ?? {}, values);
   }
 
-  /** A text that is there only when it says something. */
+  /** Sets the text of an element. Hides it if the text is empty. */
   private say(name: string, text: string | false | undefined): void {
     this.set(name, { labelFormat: text || '', visible: !!text });
   }
@@ -170,7 +170,7 @@ export class DialogTournamentResult extends Dialog {
     header.imageUrl = address(tagLogo);
   }
 
-  /** The ranking grows until the dialog fills its parent. */
+  /** Increases the height of the ranking until the dialog fills its parent. */
   private fitGrid(): void {
     const room = this.parent?.height ?? 0;
     const most = this.layoutNumber('windfallPlayersSize/@maxHeight');

@@ -10,11 +10,11 @@ export interface ScrollLook {
   readonly slot: string;
   readonly format: string;
   readonly width: number;
-  /** How long its coming and its going take together, in milliseconds. */
+  /** Total duration of the opening and closing animations, in milliseconds. */
   readonly showAndHide: number;
 }
 
-/** A scroll with a prize on it: it unrolls, stays a while, and rolls up. */
+/** Scroll with a prize. It opens, stays for a while and closes. */
 export class PrizeScroll {
   readonly unit = new SpineUnit();
   private readonly label = new Label();
@@ -42,7 +42,7 @@ export class PrizeScroll {
       maxWidth: width,
     });
     label.labelFormat = text;
-    // It is laid out only on the stage.
+    // The label is only laid out while it is on the stage.
     layer.addElement(label);
     label.redraw();
     label.removeFromParent();
@@ -59,7 +59,7 @@ export class PrizeScroll {
     }
   }
 
-  /** All in all it is seen for `time` milliseconds. */
+  /** Shows the scroll for `time` milliseconds in total. */
   show(appearance: string, time: number, going: () => void, gone: () => void): void {
     this.play(appearance, () => {
       gsap.getTweensOf(this.unit).forEach(flight => flight.progress(1));
@@ -76,7 +76,7 @@ export class PrizeScroll {
     this.unit.pause();
   }
 
-  /** An animation that nothing follows is repeated. */
+  /** Plays an animation. Repeats it if there is no next step. */
   private play(name: string, next?: () => void): void {
     this.next = next;
     this.unit.reset(name);

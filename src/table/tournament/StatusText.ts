@@ -5,7 +5,7 @@ import { AutosizableBackground } from './AutosizableBackground';
 
 const GAP = 3;
 
-/** One of the two texts of a status line, with an icon beside it if the line has icons. */
+/** One of the two texts of a status line, with an optional icon. */
 export class StatusText extends Content {
   readonly text = new EmoticonTextField();
   private readonly icon: AutosizableBackground | undefined;
@@ -14,7 +14,7 @@ export class StatusText extends Content {
   constructor(theme: string, withIcon: boolean) {
     super();
     Object.assign(this.text, { theme, useStatusIcons: true, isAutoSize: withIcon, vAlign: 'center' });
-    // A large tournament has more to tell than fits on an upright phone in the usual size.
+    // Reduces the font size if needed, because the status of a large tournament is too long for portrait.
     this.text.autoScale = true;
     if (withIcon) {
       this.icon = this.addChild(Object.assign(new AutosizableBackground(), { theme }));

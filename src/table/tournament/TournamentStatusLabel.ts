@@ -13,7 +13,7 @@ import { type Side, TourneyStatusSmartSwitcher } from './TourneyStatusSmartSwitc
 
 const SLIDE = { duration: 0.3, ease: 'sine.inOut' };
 
-/** The line that tells how a tournament stands; now and then a warning slides into its place. */
+/** Status line of a tournament. From time to time, a notice replaces the status. */
 export class TournamentStatusLabel extends ComplexQVComponent {
   static readonly DEFAULT_DATA_LABEL =
     '%DU%1000%' +
@@ -28,11 +28,11 @@ export class TournamentStatusLabel extends ComplexQVComponent {
   private readonly window = new MaskSkin();
   private texts: StatusText[] = [];
   private idleLabel: InteractiveContainer | undefined;
-  /** The piece that is on show, and its status. */
+  /** The visible element and its status. */
   private main: InteractiveContainer | undefined;
   private shown: string | undefined;
   private slide: gsap.core.Timeline | undefined;
-  /** Of a switch that came during a slide. */
+  /** The direction of a switch that was requested during an animation. */
   private waiting: Side | undefined;
 
   override destructor(): void {
@@ -54,7 +54,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
     for (const { text } of this.texts) text.format = value;
   }
 
-  /** What the skins of the warnings' icons begin with; without it there are none. */
+  /** Prefix of the icon skins for notices. If empty, there are no icons. */
   get statusIcon(): string {
     return this._statusIcon;
   }
@@ -76,7 +76,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  /** It stands in for the usual line. */
+  /** Replaces the normal status text. */
   addExternalIdleLabel(label: InteractiveContainer): void {
     this.main = this.idleLabel = this.addChild(label);
     if (this.texts.length) this.drawLayout();
@@ -95,7 +95,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
   }
 
   override drawLayout(): void {
-    // The end of one slide may begin another.
+    // The end of one animation may start another one.
     while (this.slide) this.slide.progress(1);
     this.window.setSize(this.width, this.height);
     for (const piece of this.pieces) {
@@ -109,7 +109,7 @@ export class TournamentStatusLabel extends ComplexQVComponent {
     return this.idleLabel ? [this.idleLabel, ...this.texts] : this.texts;
   }
 
-  /** Gives the text that is not on show what is to be said now. */
+  /** Updates the hidden text with the current notice or status. Returns this text. */
   private fill(): StatusText {
     const { current } = this.switcher;
     const text = this.texts.find(each => each !== this.main)!;

@@ -7,10 +7,13 @@ import type { TournamentNotice } from '../../sessions/table/state/TournamentTabl
 export type Side = 'next' | 'back' | 'front';
 export type Notices = ReadonlyMap<string, TournamentNotice>;
 
-/** Why the next frame switches, as the log calls it. */
+/** Reason for the switch in the next frame, for the log. */
 type Pending = 'started' | 'stop' | 'removed' | 'added';
 
-/** Decides which of a tournament's warnings is shown: each for a while, by rank, and then none for longer. */
+/**
+ * Selects the visible notice of a tournament. Shows each for a while in the order of priority, followed by a
+ * longer pause.
+ */
 export class TourneyStatusSmartSwitcher extends EventsController {
   static readonly PRIORITY: readonly string[] = [
     'REBUY_OVER_DURING_HAND',
@@ -23,12 +26,12 @@ export class TourneyStatusSmartSwitcher extends EventsController {
   static readonly STATUS_TIMEOUT_IDLE = 20_000;
 
   private _statuses: Notices = new Map();
-  /** In this cycle. */
+  /** Notices that were already shown in this cycle. */
   private readonly _showed = new Set<string>();
   private _state: 'empty' | 'active' | 'idle' = 'empty';
   /** The time until the next switch. */
   private _switcher = 0;
-  /** How much of this cycle's pause has passed. */
+  /** Elapsed part of the pause in this cycle. */
   private _idle = 0;
   private _current: TournamentNotice | undefined;
   private _validate: Pending | undefined;
@@ -52,7 +55,7 @@ export class TourneyStatusSmartSwitcher extends EventsController {
     super.destructor();
   }
 
-  /** Takes all statuses that there are now. */
+  /** Replaces the list of notices. */
   validate(statuses: Notices = new Map()): void {
     const before = this._statuses;
     this._statuses = structuredClone(statuses);

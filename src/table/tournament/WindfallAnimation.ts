@@ -6,13 +6,14 @@ import { MaskSkin } from '../../display/objects/MaskSkin';
 import { Resolution } from '../../display/stage/Resolution';
 import { AutosizableBackground } from './AutosizableBackground';
 
-/** The point of the frame that lies at its origin. */
+/** Point of the frame that is at its origin. */
 const MIDDLE = { x: 180, y: 53 };
 const WAVES = 4;
 
 /**
- * The frame of a windfall's reel, with its lamps. It raises "change" when it is ready for the reel and then waits for
- * `play`; "sound" for each of its sounds, "select" when it begins to go, and "complete" when it has gone.
+ * Frame of a windfall's reel, with lamps. Raises "change" when it is ready for the reel, and then waits for
+ * `play`. Also raises "sound" for each sound, "select" when it starts to disappear, and "complete" at the
+ * end.
  */
 export class WindfallAnimation extends InteractiveContainer {
   static readonly SKIN_BACKGROUND = 'windfallAnimationBg';
@@ -21,7 +22,7 @@ export class WindfallAnimation extends InteractiveContainer {
   static readonly SKIN_LAMP_RIGHT = 'windfallAnimationLampRight';
   static readonly SKIN_FLASH = 'windfallAnimationFlash';
 
-  /** Through it the prizes are seen. */
+  /** Mask for the prizes. */
   readonly numbersMask = Object.assign(new MaskSkin(), { name: 'numbersMask' });
   private readonly flash: AutosizableBackground;
   private readonly timeline = gsap.timeline({ paused: true });
@@ -43,7 +44,7 @@ export class WindfallAnimation extends InteractiveContainer {
     const ground = part(SKIN_BACKGROUND, 0, 0);
     this.addChild(this.numbersMask).setPosition(56 - MIDDLE.x, 14 - MIDDLE.y);
     this.numbersMask.setSize(251, 57);
-    // It is only seen once it masks something.
+    // Hidden until it is used as a mask.
     this.numbersMask.renderable = false;
     const lamps = [
       part(SKIN_LAMP_LEFT, -1, 51),

@@ -20,7 +20,10 @@ const FADE = REEL.FADE_IN / 1000;
 const JACKPOT = { skin: 'tableWindfallTourneyJackpot', width: 171, height: 40 };
 const JACKPOT_GAP = '     ';
 
-/** The draw of a windfall's prize: the table dims, and a reel of prizes rolls and stops. It is shown once. */
+/**
+ * Animation that draws the prize of a windfall. The table becomes darker, and a reel of prizes rotates and
+ * stops. Shown once.
+ */
 export class WindfallStartScreen extends ComplexQVComponent {
   static readonly SKIN_BACKGROUND = 'windfallAnimationFade';
   static readonly FORMAT_VALUES = 'windfallJackpotLabel.animationText';
@@ -88,7 +91,7 @@ export class WindfallStartScreen extends ComplexQVComponent {
     this.chooseStage();
   }
 
-  /** Only who has waited for the draw sees the reel roll. */
+  /** Starts the current stage. The reel only rotates for players who were waiting for the draw. */
   private chooseStage(): void {
     const state = this.details?.tiStatus.windfall?.state;
     if (!state || state === this.phase || this.frame) return;
@@ -134,7 +137,7 @@ export class WindfallStartScreen extends ComplexQVComponent {
     return !jackpot && tournamentDetails?.prizePoolJackpot ? [...cells, { amount: 0, jackpot: true }] : cells;
   }
 
-  /** Fills the reel, and tells where it ends and how high a line is. */
+  /** Creates the lines of the reel. Returns its final position and the height of a line. */
   private fillReel(lines: readonly PrizeCell[]): { end: number; line: number } {
     const { theme } = this;
     const values = this.values!;
@@ -165,7 +168,7 @@ export class WindfallStartScreen extends ComplexQVComponent {
     const { cycles, rolling, lines } = reelPlan(timeLeft);
     const { end, line } = this.fillReel(reelLines(cells, instant ? 1 : lines));
     values.y = instant ? end : end - line * lines;
-    // A tween that starts takes the reel over from the one before.
+    // Each tween replaces the previous one for the reel.
     const timeline = (this.timeline = gsap.timeline({ defaults: { overwrite: 'auto' } }));
     Resolution.registerAnimation(timeline.to(values, { alpha: 1, duration: FADE * 0.9 }));
     if (instant) return frame.play();

@@ -18,7 +18,10 @@ interface Wording {
   money(amount: number): string;
 }
 
-/** The players by their stacks, each with what every kind of deal would bring, and then the sums. */
+/**
+ * Returns one row for each player, sorted by stack, with the amounts of each kind of deal. The last row has
+ * the sums.
+ */
 export function dealRows(deal: DealInfo, { nickAt, money }: Wording) {
   const prize = (type: string, amount: number, format: string) => ({
     [`prize_${type}`]: money(amount || 0),

@@ -3,14 +3,14 @@ import type { Change } from '../../sessions/table/state/records';
 
 export type KnockoutPayouts = Change<'getKnockoutPayouts'>;
 
-/** Some players knocked out by others. What is listed by winner follows the order of `seats`. */
+/** Knockout of one or more players. Lists about winners have the order of `seats`. */
 export interface Knockout {
   readonly seats: number[];
   readonly busted: number[];
   readonly amountsChanges: (number | undefined)[];
   readonly prizes: number[][];
   readonly jackpotWinsCount: number;
-  /** After the start of this knock-out; absent when it has no such phase. */
+  /** Time after the start of this knockout. Undefined if it has no such phase. */
   readonly bountyAt: number | undefined;
   readonly jackpotAt: number | undefined;
   readonly showTime: number;
@@ -19,7 +19,10 @@ export interface Knockout {
 const seatsIn = (text: string) => text.split(',').map(Number);
 const rankOf = (busted: string) => (/^(0|[1-9]\d*)$/.test(busted) ? Number(busted) : Number.MAX_SAFE_INTEGER);
 
-/** In the order in which they are shown. With `summed` a seat has one jackpot prize at most. */
+/**
+ * Returns the knockouts in the order in which they are shown. With `summed`, adds all jackpot prizes of a
+ * seat.
+ */
 export function knockoutsOf(data: KnockoutPayouts, summed: boolean): Knockout[] {
   const {
     bustedPlayerAnimationTimeout: bustedTime = 0,

@@ -1,14 +1,14 @@
-// The arithmetic of a windfall's reel.
+// Calculations for the reel of a windfall.
 
 export interface PrizeCell {
   amount: number;
-  /** The drawn one. */
+  /** True for the drawn prize. */
   selected?: boolean;
-  /** A picture stands in the place of its amount. */
+  /** True if an image replaces the amount. */
   jackpot?: boolean;
 }
 
-/** Times in milliseconds. */
+/** Times are in milliseconds. */
 export const REEL = {
   FADE_IN: 400,
   REMOVE: 3300,
@@ -21,7 +21,7 @@ export const REEL = {
 
 const FULL_STOP = REEL.SLOWMO - 600 + REEL.STOP - 2000 + REEL.INTERRUPT;
 
-/** How often the sound of the rolling is played, how long the reel rolls at full speed, and how many lines pass. */
+/** Returns how often the sound is repeated, how long the reel has full speed, and the number of lines. */
 export function reelPlan(timeLeft: number): { cycles: number; rolling: number; lines: number } {
   const time = Math.max(3000, timeLeft - FULL_STOP - REEL.REMOVE);
   const cycles = Math.max(1, Math.floor((time - 1050) / REEL.CYCLE_LENGTH));
@@ -29,7 +29,7 @@ export function reelPlan(timeLeft: number): { cycles: number; rolling: number; l
   return { cycles, rolling, lines: Math.round((rolling + 0.65 * FULL_STOP) / REEL.ONE_STEP) };
 }
 
-/** A cell for each prize that can be drawn; the one nearest to what was drawn shows that. */
+/** Returns a cell for each possible prize. The prize nearest to the drawn one is replaced by it. */
 export function prizeCells(
   rows: readonly { total: number; jackpot?: boolean }[],
   drawn: number,
@@ -41,7 +41,10 @@ export function prizeCells(
   return cells;
 }
 
-/** So many lines, the drawn one first: the reel rolls down, and ends on it. */
+/**
+ * Returns the lines of the reel. The drawn prize is the first one, because the reel moves down and ends
+ * there.
+ */
 export function reelLines(cells: readonly PrizeCell[], count: number): PrizeCell[] {
   const after = cells.findIndex(({ selected }) => selected) + 1;
   const round = [...cells.slice(0, after).toReversed(), ...cells.slice(after)];

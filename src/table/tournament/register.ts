@@ -6,7 +6,7 @@ import { DialogTournamentResult } from './DialogTournamentResult';
 import { TournamentStatusLabel } from './TournamentStatusLabel';
 import { WindfallStartScreen } from './WindfallStartScreen';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const tournamentTableClasses = {
   BountyDistributor,
   DialogChat,

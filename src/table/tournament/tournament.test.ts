@@ -32,8 +32,8 @@ const node = (text: string) => XPath.XMLStringToJSON(text, true);
 const payouts = (inside: string) =>
   `<KnockoutPayouts bustedPlayerAnimationTimeout="2000" koAnimationTimeout="1500" bountyJpAnimationTimeout="4000">${inside}</KnockoutPayouts>`;
 
-describe('knock-outs', () => {
-  it('show the cross, then the bounty, and hold the next change until they are over', () => {
+describe('knockouts', () => {
+  it('show the cross, then the bounty, and delay the next change until the end', () => {
     const build = vi.mocked(ObjectBuilder.build).getMockImplementation()!;
     vi.mocked(ObjectBuilder.build).mockImplementation((game, ...more) => {
       (game as TestGame).addChild(Object.assign(new BountyDistributor(), { name: 'bountyDistributor' }));
@@ -59,7 +59,7 @@ describe('knock-outs', () => {
     expect(winner!.knockoutValue).toBe(15);
   });
 
-  it('come by seat, shared ones last, each with the prizes of its own winners', () => {
+  it('are sorted by seat, shared ones last, each with the prizes of its own winners', () => {
     const data = getKnockoutPayouts(
       node(
         payouts(`<Knockout busted="3,5" winners="1"/><Knockout busted="7" winners="2,6"/><Knockout busted="2" winners="4"/>
@@ -82,25 +82,25 @@ describe('knock-outs', () => {
   });
 });
 
-describe('the switcher of warnings', () => {
+describe('switcher of notices', () => {
   const [REBUY, BREAK, ADDON] = ['REBUY_OVER', 'WAIT_FOR_BREAK', 'WAIT_FOR_ADDON'];
 
-  // At each second that is named, the statuses are replaced by each of its lists in turn.
+  // The key is the time in seconds. At this time, each of the lists replaces the notices.
   it.each<[string, Record<number, string[][]>, Record<number, string>]>([
-    ['goes by rank, and pauses', { 0: [[ADDON, REBUY]] }, { 0: REBUY, 5: ADDON, 10: '', 30: REBUY }],
+    ['follows the priority, then pauses', { 0: [[ADDON, REBUY]] }, { 0: REBUY, 5: ADDON, 10: '', 30: REBUY }],
     [
       'interrupts a pause',
       { 0: [[REBUY]], 13: [[REBUY, BREAK]] },
       { 0: REBUY, 5: '', 13: BREAK, 18: '', 30: REBUY },
     ],
     [
-      'pauses 5 s at least',
+      'pauses for at least 5 seconds',
       { 0: [[REBUY]], 22: [[REBUY, BREAK]] },
       { 0: REBUY, 5: '', 22: BREAK, 27: '', 32: REBUY },
     ],
-    ['stops with the last', { 0: [[REBUY]], 2: [[]] }, { 0: REBUY, 2: '' }],
+    ['stops if there are no notices', { 0: [[REBUY]], 2: [[]] }, { 0: REBUY, 2: '' }],
     [
-      'shows what replaces all in one frame',
+      'shows a notice that replaces all others in the same frame',
       { 0: [[REBUY]], 2: [[], [BREAK]] },
       { 0: REBUY, 2: BREAK, 7: '', 27: BREAK, 32: '' },
     ],
@@ -123,24 +123,24 @@ describe('the switcher of warnings', () => {
   });
 });
 
-describe('the reel', () => {
+describe('reel', () => {
   const rows = (...totals: number[]) => totals.map(total => ({ total }));
 
   it.each([
     ['among the others', rows(50, 20, 10), 20, [20, 50, 10, 20]],
-    ['in the place of the first that is nearest', rows(30, 10), 20, [20, 10, 20, 10]],
+    ['instead of the first nearest prize', rows(30, 10), 20, [20, 10, 20, 10]],
     ['without the row of the jackpot', [{ total: 999, jackpot: true }, ...rows(10, 5)], 10, [10, 5, 10, 5]],
-    ['alone, where there is nothing but the jackpot', [{ total: 999, jackpot: true }], 7, [7, 7, 7, 7]],
-  ])('ends on the drawn prize %s', (_name, payments, drawn, lines) => {
+    ['alone, if there is only the jackpot', [{ total: 999, jackpot: true }], 7, [7, 7, 7, 7]],
+  ])('ends at the drawn prize: %s', (_name, payments, drawn, lines) => {
     expect(reelLines(prizeCells(payments, drawn, false), 4).map(({ amount }) => amount)).toEqual(lines);
   });
 
-  it('rolls 17 lines in the usual time', () => {
+  it('rotates by 17 lines in the usual time', () => {
     expect(reelPlan(12_160 - 900)).toEqual({ cycles: 1, rolling: 889, lines: 17 });
   });
 });
 
-it('lists a deal by stacks, the chip leader first among equals, and sums the offer that is chosen', () => {
+it('lists a deal by stack, with the chip leader first, and sums up the selected offer', () => {
   const offer = (type: string, ...amounts: number[]) =>
     `<DealMakingInfo dealType="${type}">${amounts.map((amount, seat) => `<SeatAmount seat="${seat}" amount="${amount}"/>`).join('')}</DealMakingInfo>`;
   const deal = getDealState(
@@ -156,7 +156,7 @@ it('lists a deal by stacks, the chip leader first among equals, and sums the off
   ]);
 });
 
-it('a deal takes one tap on "Accept", and none that was meant for another kind of deal', () => {
+it('one tap accepts a deal, but a tap meant for another kind of deal is ignored', () => {
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   vi.spyOn(Dialog.prototype, 'opened', 'get').mockReturnValue(true);
   const dialog = new DialogDealMaking();
@@ -190,7 +190,7 @@ it('a deal takes one tap on "Accept", and none that was meant for another kind o
   expect(after(() => dialog.update(undefined))).toEqual([false, false]);
 });
 
-it('a rematch that is offered again keeps the chosen way to pay and what was typed, a new one neither', () => {
+it('keeps the payment method and the typed text if the same rematch is offered again, but not for a new one', () => {
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   vi.spyOn(Dialog.prototype, 'prepareForClose').mockReturnValue();
   vi.spyOn(FormatService, 'format').mockReturnValue('');
@@ -212,7 +212,7 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   list.callEvent(SimpleCall.SELECT);
   chat.input.text = 'Again?';
   void dialog.processActionData({ action: 'acceptRematch' });
-  // What pays stays marked, though nothing can be chosen any more, and to close the dialog is no second answer.
+  // The payment method stays selected, but can't be changed. Closing the dialog is not a second answer.
   expect([list.enabled, list.selectable]).toEqual([false, true]);
   expect(dialog.getActionData({ action: 'close' })).toMatchObject({ answered: true });
   const later = [1, 2].map(startTime => (dialog.prepareForClose(), offer(startTime)));
@@ -222,7 +222,7 @@ it('a rematch that is offered again keeps the chosen way to pay and what was typ
   ]);
 });
 
-it('a line for a dialog that finds no way to the server comes back into its field', () => {
+it('a chat message in a dialog returns to its field if it could not be sent', () => {
   const { game } = open(TestTable.joined());
   const chat = new DialogChat();
   chat.addEvent('action', (_type, _chat, data) => game.answer('DialogRematch', 'chat', { ...data }));
@@ -236,7 +236,7 @@ it('a line for a dialog that finds no way to the server comes back into its fiel
   expect(left).toEqual(['Again?', '']);
 });
 
-it('a fast-fold table that nobody sees changes hands without holding up the stage', () => {
+it('a hidden fast-fold table changes its opponents without locking the stage', () => {
   const { game } = open(TestTable.joined());
   Resolution.stage.addChild(game);
   for (const seat of game.seats.active) seat.visible = false;
@@ -252,7 +252,7 @@ it('a fast-fold table that nobody sees changes hands without holding up the stag
   swap.destructor();
 });
 
-it('a fast-fold table goes on when the end of its swap fails', () => {
+it('a fast-fold table continues even if the end of the animation fails', () => {
   const swap = new BoostAnimation(open(TestTable.joined()).game as never);
   const told = vi.fn();
   swap.addEvent('action', (_type, _swap, { action }) => told(action));
