@@ -120,8 +120,9 @@ export class TableRoute {
     const former = prevTableId ? hub.getTable(prevTableId, tournamentId) : undefined;
     const table = hub.openTable(tableId, order.uiReferrer, tournamentId, order.windfallId, order.clanId);
     if (!table) return;
-    if (former && hasEnded(former) && hub.tables.includes(former)) hub.replaceTable(former, table);
+    // Read the wish first: a selection ends it.
     const wish = this.wishFor(table);
+    if (former && hasEnded(former) && hub.tables.includes(former)) hub.replaceTable(former, table);
     if (wish || selectTable) hub.selectTable(table);
     const hasStarted = fromLobby && !!tournamentId && tournamentId === this._started;
     if (hasStarted) this._started = '';

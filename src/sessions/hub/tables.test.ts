@@ -7,7 +7,7 @@ import { NotificationManager } from '../../services/notices/NotificationManager'
 import { AwardsManager } from '../../services/players/AwardsManager';
 import { SessionService } from '../../services/session/SessionService';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
-import type { OpenTableRequest } from '../lobby/LobbyNetworkCall';
+import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import { ConnectionMakers, type HubTable } from './connections';
 import { PokerNetworks } from './PokerNetworks';
 import { mostUrgent } from './tableChoice';
@@ -101,6 +101,16 @@ it.each([
   closed!.close();
   order(request);
   expect(picture()).toBe(after);
+});
+
+it('leads the player to the table that they wait for, even if it replaces the closed one in front', () => {
+  const [closed] = open('1', '3');
+  closed!.close();
+  hub.selectTableById('2', '', false, true);
+  const led = vi.fn();
+  hub.addEvent(LobbyNetworkCall.OPEN_TABLE, led);
+  order({ tableId: '2', prevTableId: '1' });
+  expect(led).toHaveBeenCalledOnce();
 });
 
 it('ignores a swipe that ends at a removed table', () => {
