@@ -36,9 +36,9 @@ const FAST_BUTTONS_OPTIONS = [
   },
 ] as const;
 
-/** The arc has no room for all fast bets: this one gives way. */
+/** Index of the quick bet that is left out if the arc has no space for all. */
 const TWO_THIRDS = 2;
-/** Seconds. */
+/** In seconds. */
 const JUMP_TIME = 0.1;
 
 interface FastBet {
@@ -46,7 +46,7 @@ interface FastBet {
   readonly glow: Background | undefined;
 }
 
-/** The part of a rectangle that lies near an arc: beside it are seats and buttons. */
+/** Hit area near an arc. The rest of the rectangle belongs to seats and buttons. */
 class ArcArea extends HitArea {
   near: (x: number, y: number) => boolean = () => true;
 
@@ -56,18 +56,18 @@ class ArcArea extends HitArea {
 }
 
 /**
- * A thumb on an arc with fast bets as its stops. Raises "change" when the player has moved the amount, and "start" and
- * "stop" around a drag.
+ * Slider on an arc, with buttons for quick bets. Raises "change" after the player has changed the amount, and
+ * "start" and "stop" for a drag.
  */
 export class CircleSliderRail extends ComplexQVComponent {
   skin = '';
-  /** These four count from the next drawing. */
+  /** Changes of the next four properties are shown with the next redraw. */
   forbidden: ForbiddenList;
   maxBet = 0;
-  /** What the player has in front already, as far as the amounts count it. */
+  /** The player's current bet, if the amounts include it. */
   myBet = 0;
   integerOnly = false;
-  /** What every rail has; the arc snaps to its stops alone. */
+  /** Not used here. Other rails have these properties. */
   snapIntervals = '';
   snapChangeOnClick = false;
 
@@ -77,12 +77,12 @@ export class CircleSliderRail extends ComplexQVComponent {
   private readonly _track = new Background();
   private readonly _thumb = new Background();
   private _fastBets: FastBet[] = [];
-  /** One for each stop. */
+  /** One quick bet for each stop. */
   private _shown: FastBet[] = [];
   private readonly _drag = new Subscriptions(this);
   private _dragging = false;
   private _animationAngle = 0;
-  /** `named`: by the button of a fast bet, which says its amount. */
+  /** `named` is true for quick bets, whose buttons show the amount. */
   private _jump:
     { readonly tween: gsap.core.Tween; readonly target: number; readonly named: boolean } | undefined;
   private _flashing: Background | undefined;
@@ -174,7 +174,7 @@ export class CircleSliderRail extends ComplexQVComponent {
     this.take('value', value);
   }
 
-  /** Moves the thumb, and nothing else. */
+  /** Angle of the thumb. Doesn't change the amount. */
   get animationAngle(): number {
     return this._animationAngle;
   }
@@ -187,7 +187,10 @@ export class CircleSliderRail extends ComplexQVComponent {
     return MathQV.round(amount, this.integerOnly && amount > -1 ? 0 : 2);
   }
 
-  /** The amount of a fast bet. The ends are exact: the maximum may be all that the player has. */
+  /**
+   * Returns the amount of a quick bet. Minimum and maximum are not rounded, because the maximum may be the
+   * player's whole stack.
+   */
   getNewValue([kind, factor]: readonly string[]): number {
     if (kind === 'min') return this.minimum;
     if (kind === 'max') return this.maximum;
@@ -206,30 +209,33 @@ export class CircleSliderRail extends ComplexQVComponent {
     return angleOf(this._stops, amount);
   }
 
-  /** Only the height counts. */
+  /** Returns the angle for a click. Only the height counts. */
   getAngleByClick(_x: number, y: number): number {
     return angleAtHeight(this._arc, Math.min(Math.max(y, 0), this.height));
   }
 
-  /** Takes the fast bet that the thumb is on its way to, at once. What a touch on the arc means, nobody has read yet. */
+  /**
+   * Sets the amount of a selected quick bet before the thumb arrives. Ignores clicks on the arc, because the
+   * player has not seen their amount.
+   */
   arrive(): void {
     if (this._jump?.named) this._jump.tween.progress(1);
   }
 
-  /** Ends a drag, and drops the amount that the thumb is on its way to. */
+  /** Ends a drag, and cancels the amount to which the thumb is moving. */
   interrupt(): void {
     this.stopJump();
     this.endDrag();
   }
 
-  // ---------------------------------------------------------------- the pointer
+  // ---------------------------------------------------------------- input
 
   private eventListenerThumbDown(): void {
     if (this._dragging) return;
     this.stopJump();
     this._dragging = true;
     this.callEvent(SimpleCall.START);
-    // On the stage: a thumb that sweeps along the arc easily strays from it.
+    // Listen to the whole stage, because the pointer easily leaves the thumb.
     this._drag.on(Resolution.stage, {
       [MouseCall.MOVE]: this.eventListenerMove,
       [MouseCall.UP]: this.endDrag,
@@ -327,7 +333,7 @@ export class CircleSliderRail extends ComplexQVComponent {
     this.animationAngle = this.getAngleByValue(value);
   }
 
-  /** Lights one glow for a moment, and puts out the one before. */
+  /** Shows a glow for a moment, and hides the previous one. */
   private flash(glow: Background | undefined): void {
     const before = this._flashing;
     if (glow === before) return;

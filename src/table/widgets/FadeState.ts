@@ -6,7 +6,7 @@ interface Fading {
   visible: boolean;
 }
 
-/** Fades display objects in and out, one fade at a time for each name. Times are seconds. */
+/** Fades elements in and out. Each name has one animation at a time. Times are in seconds. */
 export class FadeState {
   private readonly _fades = new Map<string, gsap.core.Tween>();
 
@@ -27,7 +27,7 @@ export class FadeState {
     if (source) this.fade(source, this._lowAlpha, this._hideTime, instantly);
   }
 
-  /** Stops a fade where it stands. */
+  /** Stops an animation and keeps the current alpha. */
   interrupt(source: Fading | null | undefined): void {
     if (!source) return;
     this._fades.get(source.name)?.kill();

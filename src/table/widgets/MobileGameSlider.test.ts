@@ -35,7 +35,7 @@ test.each<[Partial<MobileGameSlider>, string]>([
   [{ forbidden: [[2, 9]] }, 'min pot|0.75 pot|1 max'],
   [{ totalPot: 0 }, 'min max'],
   [{ minimum: 10, maximum: 19, totalPot: 17, myBet: 2 }, 'min pot|0.5 pot|0.666666666 pot|0.75 max'],
-])('the stops for %j', (amounts, actions) => {
+])('stops for %j', (amounts, actions) => {
   expect(
     stopsOf(dial(amounts))
       .map(stop => stop.action)
@@ -49,17 +49,17 @@ test.each([
   [160, 9],
   [210, 23],
   [240, 100],
-])('the angle %i is the amount %i, and back', (angle, amount) => {
+])('the angle %i corresponds to the amount %i', (angle, amount) => {
   const { rail } = dial();
   expect([rail.getValueByAngle(angle), rail.getAngleByValue(amount)]).toEqual([amount, angle]);
 });
 
-test('below the circle is the minimum, and only above it the maximum', () => {
+test('positions below the circle give the minimum, and only those above it the maximum', () => {
   const { rail } = dial();
   expect([399, 200, 1].map(y => rail.getAngleByClick(0, y))).toEqual([120, 180, 240]);
 });
 
-test('stops attract the thumb the more, the higher they are; the minimum does not', () => {
+test('higher stops attract the thumb more, and the minimum does not attract it', () => {
   const stops = spreadStops([2, 6, 9, 12, 100], { x: 0, y: 0, radius: 1, minAngle: 120, maxAngle: 240 });
   expect([121, 141, 143, 175, 229, 227].map(angle => attract(stops, angle))).toEqual([
     121, 140, 143, 180, 240, 227,
@@ -76,7 +76,7 @@ test('rounding never leaves the range', () => {
   expect(slider.value).toBe(10.555);
 });
 
-test('a stop counts when the thumb arrives, unless the turn is over by then', () => {
+test('a quick bet changes the amount when the thumb arrives, unless the turn is over', () => {
   const slider = dial();
   const heard = trace(slider, 'action');
   tap(stopsOf(slider)[1]!);
@@ -87,7 +87,7 @@ test('a stop counts when the thumb arrives, unless the turn is over by then', ()
   expect([slider.value, heard]).toEqual([6, ['action:bet_change']]);
 });
 
-test('who bets before the thumb arrives has the fast bet that he chose, and no amount that he has not read', () => {
+test('betting before the thumb arrives uses the selected quick bet, but no amount that was never shown', () => {
   const slider = dial();
   const heard = trace(slider, 'action');
   const arc = slider.rail.children.find(child => child instanceof Background)!;
@@ -112,7 +112,7 @@ test.each<[Partial<MobileGameSlider>, Partial<GameDetails>, number, number, numb
   [{ forbidden: [[2, 20]] }, {}, 1, 20, 1],
   [{ forbidden: [[2, 20]], value: 20 }, {}, -1, 2, 1],
   [{ snapInterval: '2.5' }, { isTournament: true }, 1, 5, 1],
-])('from %j at %j the step %i leads to %d', (amounts, facts, direction, amount, changes) => {
+])('from %j at %j, the step %i changes the amount to %d', (amounts, facts, direction, amount, changes) => {
   const slider = dial(amounts, facts);
   const heard = trace(slider, 'change');
   tap(direction < 0 ? slider.buttonLess : slider.buttonMore);

@@ -11,7 +11,10 @@ import type { IGameSlider } from '../contracts/actionMarkers';
 import type { GameDetails } from '../contracts/tableInfo';
 import { CircleSliderRail } from './CircleSliderRail';
 
-/** The dial with its buttons for a step less and more. Raises "change", and "<action>_change" as an action. */
+/**
+ * Round bet slider with buttons for one step less or more. Raises "change", and "<action>_change" as an
+ * action.
+ */
 export class MobileGameSlider extends ComplexQVComponent implements IGameSlider {
   readonly rail = new CircleSliderRail();
   readonly buttonLess = new TButton();
@@ -19,10 +22,10 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
   action = '';
   skin = '';
   betAction = '';
-  /** The decimals that an amount from outside keeps. */
+  /** Number of decimals for values that are set from outside. */
   roundDigit = 4;
   snapInterval = '0';
-  /** What all bet sliders are told, and this one doesn't show. */
+  /** Not used here. Other bet sliders need these properties. */
   maxBet = 0;
   balance = 0;
   tickInterval = 0;
@@ -89,7 +92,7 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     this._enabled = this.clickable = value;
   }
 
-  // The rail holds the amounts.
+  // The rail stores the amounts.
 
   get value(): number {
     return this.rail.value;
@@ -141,7 +144,7 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     this.rail.invalidateProperties();
   }
 
-  /** One step down (-1) or up (1). */
+  /** Changes the amount by one step, down (-1) or up (1). */
   step(direction: number): void {
     const { value, minimum, maximum } = this;
     const clamp = (amount: number) => Math.min(Math.max(amount, minimum), maximum);
@@ -154,7 +157,7 @@ export class MobileGameSlider extends ComplexQVComponent implements IGameSlider 
     this.announce();
   }
 
-  /** It is drawn at its design size, and stretched to the size that it is given. */
+  /** The content has a fixed design size and is scaled. */
   override drawLayout(): void {
     const { rail, width, height, _configurator: style } = this;
     rail.interrupt();

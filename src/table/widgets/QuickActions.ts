@@ -9,10 +9,10 @@ import { Resolution } from '../../display/stage/Resolution';
 import { StyledQVComponent } from '../../framework/components/StyledQVComponent';
 import type { IQuickActions } from '../contracts/actionMarkers';
 
-/** The button of what is offered alone, which has the key of the second button. */
+/** Index of the button for a single action. It uses the hotkey of the second button. */
 const LONE_BUTTON = 6;
 
-/** The pre-actions: toggle buttons of which at most one is selected. Raises its action whenever the choice changes. */
+/** Pre-actions: a group of toggle buttons with at most one selected. Raises its action after each change. */
 export class QuickActions extends StyledQVComponent implements IQuickActions {
   action = '';
   private readonly _buttons: TButton[] = [];
@@ -58,7 +58,9 @@ export class QuickActions extends StyledQVComponent implements IQuickActions {
     return super.addChild(...children);
   }
 
-  /** The buttons go with the group, and come back one by one as they are filled. */
+  /**
+   * Hides all buttons together with the group. They become visible again one by one, when they are updated.
+   */
   override drawVisibility(visible: boolean): void {
     super.drawVisibility(visible);
     if (!visible) for (const button of this._buttons) button.visible = false;

@@ -6,7 +6,7 @@ import { EventCaller } from '../../core/events/EventCaller';
 import { useTestStage } from '../../framework/components/testStage';
 import { SekaAnimatedLogo } from './SekaAnimatedLogo';
 
-it('lights up when a round begins, and leaves at any other game', () => {
+it('lights up at the start of a round, and removes itself at other games', () => {
   vi.spyOn(SkinsManager, 'getSkin').mockReturnValue(undefined);
   gsap.ticker.remove(gsap.updateRoot);
   const stage = useTestStage();

@@ -12,7 +12,7 @@ const [NEON, NEON_2, GOLD] = [0, 1, 2];
 const FLICKER = 'elastic.out(1.75, 0.1)';
 const FADE = 'expo.out';
 
-/** The start and the length in seconds, the layer, its alpha at the end, the ease. */
+/** Start and duration in seconds, layer, final alpha, and ease. */
 const LIGHTS = [
   [0.8, 0.75, NEON, 1, FLICKER],
   [0.8, 1.5, NEON_2, 1, FLICKER],
@@ -22,7 +22,7 @@ const LIGHTS = [
   [4.9, 0.6, GOLD, 0, FADE],
 ] as const;
 
-/** The sign on a Seka table, which lights up when a tie is dealt again. At other games it removes itself. */
+/** Logo of a Seka table. Lights up if a tie is dealt again. Removes itself at other games. */
 export class SekaAnimatedLogo extends ComplexQVComponent {
   skin = '';
   private readonly logo = new Background();

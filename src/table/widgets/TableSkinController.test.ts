@@ -30,7 +30,7 @@ function skinsFor(details: Parameters<typeof TableSkinController.update>[1], tab
 
 afterEach(() => vi.restoreAllMocks());
 
-describe("a table's skins", () => {
+describe('skins of a table', () => {
   it.each([
     [{ mode: 'USD' }, 'skinTable_move skinCarpet_night'],
     [{ mode: 'EUR' }, 'skinTable_moveModeEUR skinCarpet_night'],
@@ -41,9 +41,9 @@ describe("a table's skins", () => {
       'skinTable_goldTypeFinal skinCarpet_TypeFinal',
     ],
     [{ tournamentName: 'Grand Prix' }, 'skinTable_moveTypeFinal skinCarpet_TypeFinal'],
-  ])('for %j are %s', (details, skins) => expect(skinsFor(details)).toBe(skins));
+  ])('for %j: %s', (details, skins) => expect(skinsFor(details)).toBe(skins));
 
-  it('stay as they are where the chosen one is missing', () => {
+  it('do not change if the selected one is missing', () => {
     const error = vi.spyOn(QVLog, 'error').mockImplementation(() => {});
     expect(skinsFor({}, 'skinTable_gone')).toBe('before skinCarpet_night');
     expect(error).toHaveBeenCalledOnce();

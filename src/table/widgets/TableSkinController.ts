@@ -24,7 +24,7 @@ const BORDER = S.TABLE_BORDER_SKIN_POSTFIX_DEFAULT;
 
 const supportsSpecialSkins = () => !AppInfo.os('android') || AppInfo.device.version.major > 7;
 
-/** The settings that begin with a prefix, by the rest of their keys: the names of elements. */
+/** Returns the settings with a prefix. The rest of each key is the name of an element. */
 const byElement = (prefix: string): [name: string, value: string][] =>
   Object.entries(AppSettings.getRecords(prefix)).map(([key, value]) => [key.slice(prefix.length), value]);
 
@@ -33,7 +33,7 @@ function withMode(skin: string, mode: string): string {
   return [...(pieces.length === 2 ? pieces.slice(0, 1) : pieces), mode].join('Mode');
 }
 
-/** What the settings have for tournaments of this name. A theme is named without its family there. */
+/** Returns the special skins for tournaments with this name. Theme names have no suffix there. */
 function specialLook(tournament: string | undefined, theme: string, table: string) {
   const all = AppSettings.node(ClientSettings.SPECIAL_TABLES_SKINS);
   const entry = XPath.getChildren(all).find(child => tournament?.includes(XPath.nodeName(child)));
@@ -57,7 +57,10 @@ function setFormat(element: unknown, format: string, skin = ''): void {
   Interfaces.cast(element, 'IQVRender')?.redraw();
 }
 
-/** Each child names an element: its text is the stem of a format, or its children choose by the skin. */
+/**
+ * Applies text formats to elements. Each rule has the name of an element. Its text is the prefix of a format,
+ * or its children define formats for certain skins.
+ */
 function applyFormats(formats: INode | null, elements: TableElements, shortName: string): void {
   for (const rule of XPath.getChildren(formats)) {
     const element = elements.get(XPath.nodeName(rule));
@@ -70,15 +73,15 @@ function applyFormats(formats: INode | null, elements: TableElements, shortName:
   }
 }
 
-/** Chooses a table's cloth, carpet, border and logo, and the text formats that go with them. */
+/** Selects the felt, carpet, border and logo of a table, and the matching text formats. */
 export class TableSkinController {
-  /** `table` is the name of the element that shows the table itself. */
+  /** `table` is the name of the element for the table itself. */
   static update(theme: string, details: SkinDetails, elements: TableElements, table: string): void {
     const has = (skin: string) => SkinsManager.hasSource(theme, skin);
     const special = specialLook(details.tournamentName, theme, table);
     const final = (!!details.tiStatus?.finalTable || special.alwaysFinal) && supportsSpecialSkins();
 
-    /** The player's choice, or its variant for this money or for a final. */
+    /** Returns the selected skin, or its variant for this currency or for a final table. */
     const variantOf = (name: string, skin: string): string => {
       if (name === table && details.mode && AppSettings.boolean(S.TABLE_SKIN_IS_CURRENCY)) {
         const variant = withMode(skin, details.mode);

@@ -30,14 +30,14 @@ const ROW_SIZE = new PixelSize('721', '80');
 const SEPARATOR = { width: 112, height: new Pixel('2 hl'), gap: 4 };
 const CARPET_ASPECT = 1024 / 600;
 const TABLE_SCALE = 1.1;
-/** How much of the table's width the cards may take. */
+/** Maximum width of the cards, as a part of the table's width. */
 const CARDS_SHARE = 0.66;
-/** Of the carpet, as round as the panel around it. */
+/** Corner radius of the carpet. The same as for the panel around it. */
 const CORNER = 10;
-/** From this shape of the preview on, the choices stand beside it. */
+/** From this aspect ratio of the preview, the selectors are beside it. */
 const SIDE_BY_SIDE = 1.33;
 
-/** Cloths and carpets to choose from, around a small table that shows the choice. Raises "action" with the setting. */
+/** Selector for felts and carpets, with a preview of the table. Raises "action" with the setting. */
 export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) {
   action = '';
 
@@ -157,7 +157,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
     Object.assign(this._ground, { x: 0 }).setSize(width, this.height);
   }
 
-  /** The table lies in the middle of the carpet, and the cards in the middle of the table. */
+  /** Centres the table on the carpet, and the cards on the table. */
   private layOutTable(gap: number): void {
     const { _carpet: carpet, _table: table, _cards: cards } = this;
     const width = carpet.width * this._configurator!.number('tableScale', TABLE_SCALE);
@@ -180,7 +180,7 @@ export class TableThemeSelector extends unboundedAutoSizing(ComplexQVComponent) 
     );
   }
 
-  /** Lets a selector choose a setting among the children of a settings node. */
+  /** Connects a selector with a setting. The options are the children of a settings node. */
   private offer(
     selector: SettingsIconSelector,
     style: string,

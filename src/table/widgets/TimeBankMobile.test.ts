@@ -5,7 +5,7 @@ import { TimeBankMobile } from './TimeBankMobile';
 
 const scene = useControls();
 
-test('the bank counts down from where the server has it, and leaves no timer', () => {
+test('counts down the remaining time, and leaves no timer', () => {
   const bank = scene.show(new TimeBankMobile(), { skin: 'bank', label: 'Time' });
   const shown = vi.spyOn(bank, 'setTimeLabel');
   const idle = vi.getTimerCount();
@@ -18,7 +18,7 @@ test('the bank counts down from where the server has it, and leaves no timer', (
   expect([shown.mock.lastCall, vi.getTimerCount()]).toEqual([[0], idle]);
 });
 
-test('a bank that one turn offered waits for the next turn to offer it', () => {
+test('is disabled at the end of a turn until the next turn offers it', () => {
   const bank = scene.show(new TimeBankMobile(), { skin: 'bank', label: 'Time' });
   bank.active = true;
   bank.stop();

@@ -7,12 +7,12 @@ import type { ITimeBank } from '../contracts/actionMarkers';
 
 const REFRESH_INTERVAL = 100;
 
-/** The button of the time bank: a text, and beside it the seconds that are left. It always has the size of these. */
+/** Time bank button with a text and the remaining seconds. Always has the size of its content. */
 export class TimeBankMobile extends TButton implements ITimeBank {
   private readonly _timeField = new QVTextField();
   private readonly _timer = new UpdateTimer(REFRESH_INTERVAL, 0, this.refresh, this);
   private _baseSkin = '';
-  /** On the monotonic clock, while the bank runs. */
+  /** End time, as in `performance.now()`. Only set while the time bank runs. */
   private _deadline: number | undefined;
 
   override destructor(): void {
@@ -35,7 +35,7 @@ export class TimeBankMobile extends TButton implements ITimeBank {
     this.drawLayout();
   }
 
-  /** The beginning of the names of its skins and its format. */
+  /** Prefix of the skins and the text format. */
   override get skin(): string {
     return this._baseSkin;
   }
@@ -66,7 +66,7 @@ export class TimeBankMobile extends TButton implements ITimeBank {
     this._timeField.label = String(seconds);
   }
 
-  /** Milliseconds; the two times are the server's. */
+  /** Times are in milliseconds. `startTime` and `currentTime` are server times. */
   startTimeBank(time: number, startTime: number, currentTime: number): void {
     this._deadline = performance.now() + time - (currentTime - startTime);
     this.enabled = false;
@@ -74,7 +74,7 @@ export class TimeBankMobile extends TButton implements ITimeBank {
     this.refresh();
   }
 
-  /** It is disabled until the turn comes to the point where the bank may be asked for. */
+  /** Stops and disables the button. It is enabled again when the player can request the time bank. */
   stop(): void {
     this.enabled = false;
     this.showTimeLeft();

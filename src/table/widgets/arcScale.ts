@@ -1,4 +1,5 @@
-// The arithmetic of the dial. Angles are degrees and grow clockwise: 180 is left of the centre, 270 above it.
+// Calculations for the round slider. Angles are in degrees and grow clockwise: 180 is left of the centre, 270
+// is above it.
 
 export interface Arc {
   readonly x: number;
@@ -13,13 +14,13 @@ export interface Stop {
   readonly angle: number;
 }
 
-/** From the minimum to the maximum: never fewer than these two. */
+/** Stops from the minimum to the maximum. There are always at least these two. */
 export type Stops = readonly Stop[];
 
-/** How far a stop attracts the thumb, in parts of its distance from the lower end. */
+/** Range in which a stop attracts the thumb, as a part of its distance from the lower end. */
 const ALLOW_PERCENT = 0.1;
 
-/** The amounts between the ends share the lower half of the arc evenly. */
+/** Returns the stops. All except the maximum are evenly distributed over the lower half of the arc. */
 export function spreadStops(amounts: readonly number[], { minAngle, maxAngle }: Arc): Stops {
   const last = amounts.length - 1;
   const step = (maxAngle - minAngle) / 2 / Math.max(last - 1, 1);
@@ -29,7 +30,7 @@ export function spreadStops(amounts: readonly number[], { minAngle, maxAngle }: 
   }));
 }
 
-/** Straight from stop to stop, but along a curve to the last one. */
+/** Converts between angles and amounts. Linear between two stops, but with a curve before the last one. */
 function across(
   stops: Stops,
   from: keyof Stop,
@@ -46,7 +47,7 @@ function across(
   return low[to] + (high[to] - low[to]) * (high === last ? curve(share) : share);
 }
 
-/** Fine just above the pot, coarse towards all-in. */
+/** The steps are small above the pot, and large near all-in. */
 export const amountAt = (stops: Stops, angle: number): number =>
   across(stops, 'angle', 'amount', angle, share => share ** 3);
 
@@ -60,7 +61,7 @@ export function attract(stops: Stops, angle: number): number {
   );
 }
 
-/** The point of the arc at a height; above and below the circle, the end on that side. */
+/** Returns the angle at a height. Above and below the circle, returns the nearest end. */
 export function angleAtHeight({ y, radius, minAngle, maxAngle }: Arc, height: number): number {
   const sine = Math.min(Math.max((height - y) / radius, -1), 1);
   return Math.min(Math.max(180 - (Math.asin(sine) * 180) / Math.PI, minAngle), maxAngle);

@@ -7,7 +7,7 @@ import { QVLog } from '../../core/log/QVLog';
 export const APPEND_FINAL_TABLE = 'TypeFinal';
 export const ORIENTATIONS = ['Portrait', 'Landscape'] as const;
 
-/** Answers the skin of the table with the light of a final on it, which is composed once for each orientation. */
+/** Returns the skin of a final table, with its light effect. It is created once for each orientation. */
 export function composeFinalTable(theme: string, skin: string): string {
   const name = skin + APPEND_FINAL_TABLE;
   for (const side of ORIENTATIONS) {
@@ -18,8 +18,8 @@ export function composeFinalTable(theme: string, skin: string): string {
 }
 
 /**
- * In the page's memory: a graphics processor would first have to be given each layer, and then to hand back the
- * picture, while everything else stands still.
+ * Uses a 2D canvas. With the graphics processor, uploading the layers and reading back the image would block
+ * the page.
  */
 function compose(theme: string, skin: string, side: string): Texture {
   const [table, light, shine] = [skin, 'skinTableLight', 'skinTableShine'].map(layer => {

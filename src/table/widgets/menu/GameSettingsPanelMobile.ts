@@ -42,12 +42,12 @@ interface Groups {
 }
 
 /**
- * The table's menu with its button. It keeps no state of the game: it mirrors the table's actions states, and raises
- * "action" for what the player presses, "switch" when it opens or closes.
+ * Menu of a table, and the button that opens it. Shows the table's action states, but stores none. Raises
+ * "action" for pressed items, and "switch" when it opens or closes.
  */
 export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuOwner {
   readonly temporary = true;
-  // The layout reaches the parts by these names.
+  // The layout uses these names.
   readonly bgMain = new Background();
   readonly gameSettings = new Content();
   readonly gameSettingBars = new Content();
@@ -56,7 +56,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
   readonly buttonOpen = new TButton();
   skin = '';
   format = '';
-  /** The settings to show under "gameSettings", and the block "tournamentInfo". */
+  /** Configuration with the settings in "gameSettings", and the block "tournamentInfo". */
   config: INode | null = null;
   focused = false;
 
@@ -71,7 +71,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
 
   override configurate(): void {
     super.configurate();
-    // The table hands out its details when it has been built.
+    // The table provides its details after it was built.
     if (this._game) this.build();
   }
 
@@ -117,9 +117,9 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     return this._groups?.tournament?.separator;
   }
 
-  // ---------------------------------------------------------------- the table
+  // ---------------------------------------------------------------- data of the table
 
-  /** Once it has the live table, it keeps that through replays. */
+  /** Stores the data of the live table. Replays don't replace it. */
   setGameInfo(details: GameDetails, status: GameStatus): void {
     if (this.locked) return;
     this._game = { details, status };
@@ -144,7 +144,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     this._groups?.tournament?.setSource(key, value);
   }
 
-  /** Raises "complete" at its end. */
+  /** Raises "complete" at the end of the animation. */
   rakeAnimation(amount: number): void {
     this._groups?.rake.play(amount, () => this.callEvent(SimpleCall.COMPLETE));
   }
@@ -197,7 +197,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     if (!subTargets.includes(this)) this.hide();
   }
 
-  // ---------------------------------------------------------------- building and drawing
+  // ---------------------------------------------------------------- creating and drawing
 
   private build(): void {
     const { skin, style, config, buttonOpen, buttonSettings, _active: active, _content: content } = this;
@@ -252,7 +252,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     this.chooseLayout();
   }
 
-  /** A layout that names no orientation stays. */
+  /** Selects the layout for the current orientation. Keeps a layout that doesn't depend on it. */
   private chooseLayout(): void {
     const turned = LAYOUT + Resolution.orientation;
     const id = this._layout?.id ?? '';
@@ -269,7 +269,7 @@ export class GameSettingsPanelMobile extends ComplexQVComponent implements MenuO
     this.drawLayout();
   }
 
-  /** The closed menu lays out nothing but its button. */
+  /** The closed menu only needs the layout of its button. */
   private enableActiveNode(): void {
     const node = this._layout?.getLayoutNode('active');
     if (node) node.enabled = this._opened;

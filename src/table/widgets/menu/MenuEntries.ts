@@ -16,7 +16,7 @@ interface Row {
   readonly id: string;
   readonly label: string;
   readonly action: string;
-  /** While the table offers it, while the game is live, or whatever the table's states say. */
+  /** When the item is visible: if the table offers the action, during a live game, or always. */
   readonly shown: 'offered' | 'live' | 'always';
   readonly allowed?: () => boolean;
   readonly dataVisible?: string;
@@ -66,9 +66,9 @@ const MENU: readonly Row[] = [
 export const createTile = ({ skin }: MenuOwner, id: string): LabelButton =>
   Object.assign(new LabelButton(), { skin: `${skin}MenuSmall`, icon: `${skin}Icon${capitalized(id)}` });
 
-/** The row of tiles in the table's menu. All but the sound close the menu. */
+/** Row of buttons in the table's menu. All except the sound button close the menu. */
 export class MenuEntries {
-  /** By element name. */
+  /** Buttons by element name. */
   readonly tiles: Record<string, LabelButton> = {};
 
   constructor(owner: MenuOwner, content: Content) {

@@ -1,13 +1,13 @@
 import type { GameDetails } from '../../contracts/tableInfo';
 
-/** What the groups of the table's menu take from their panel. */
+/** Interface of the menu panel for its groups. */
 export interface MenuOwner {
-  /** What the skins, styles and text formats of the parts begin with. */
+  /** Prefixes of the skins, styles and text formats. */
   readonly skin: string;
   readonly style: string;
   readonly format: string;
   readonly details: GameDetails;
-  /** Tells the table's controller. */
+  /** Sends an action to the table's controller. */
   raise(data: { action: string; selected?: boolean }): void;
   hide(): void;
 }

@@ -7,14 +7,14 @@ import { Background } from '../../../framework/components/Background';
 import type { Content } from '../../../framework/components/Content';
 import type { MenuOwner } from './MenuOwner';
 
-/** Seconds. */
+/** In seconds. */
 const STEP = 0.2;
 const DIP = 0.14;
 const HOLD = 0.5;
 const DISTANCE = 20;
 const LABEL_OFFSET = 14;
 
-/** For a moment the menu's button gives way to a rake that dips, with the amount above it. */
+/** Animation of the rake. An icon and the amount replace the menu button for a moment. */
 export class RakeAnimation {
   private readonly _icon = new Background();
   private readonly _label = new Label();
@@ -36,7 +36,7 @@ export class RakeAnimation {
     content.addChild(this._icon, this._label);
   }
 
-  /** Cuts short the one that runs, whose `done` is never called. */
+  /** Starts the animation. If another one is running, it is stopped, and its `done` is never called. */
   play(amount: number, done: () => void): void {
     const { _icon: icon, _label: label } = this;
     const { x, y, width, height } = this._button;
@@ -49,7 +49,7 @@ export class RakeAnimation {
     label.redraw();
     label.pivot.set(Math.round(label.width / 2), Math.round(label.height / 2));
     label.setPosition(Math.round(x + width / 2), Math.round(y + DISTANCE));
-    // The button stands at the top of the screen: the amount must not leave it.
+    // The button is at the top of the screen. Keep the amount inside.
     const peak = Math.round(Math.max(y - LABEL_OFFSET, 0) + label.height / 2);
     const onComplete = () => {
       this.show(false);

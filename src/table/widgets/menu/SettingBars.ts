@@ -11,7 +11,7 @@ import { ActionsConstants as C, type SettingChoice } from '../../../sessions/tab
 import type { ActionsStates, GameDetails } from '../../contracts/tableInfo';
 import type { MenuOwner } from './MenuOwner';
 
-/** The tables that have each bar. */
+/** For each setting, the condition for a table to have it. */
 const BUTTON_BAR_SETTINGS: Readonly<Record<string, (details: GameDetails) => unknown>> = {
   [C.GS_AUTO_REBUY]: details => details.isTournament,
   [C.GS_AUTO_ADDON]: details => details.isTournament,
@@ -27,9 +27,9 @@ export interface SettingBar {
   readonly choices: ArrayCollection<SettingChoice>;
 }
 
-/** The settings of the table's menu that have several choices. A pin marks the player's standing answer. */
+/** Settings of the table's menu with several options. A pin marks the player's default answer. */
 export class SettingBars {
-  /** By the id of the setting. */
+  /** Bars by the id of the setting. */
   readonly bars: Record<string, SettingBar> = {};
 
   constructor(
@@ -88,7 +88,7 @@ export class SettingBars {
     const standing = key && AppSettings.string(key);
     const icon = `${this._owner.skin}ButtonsBarIcon`;
     const choices = (C.GS_PROVIDER_MAP[id] ?? []).map(row => (row.key === standing ? { ...row, icon } : row));
-    // One rebuy that is left can't be doubled.
+    // With a single rebuy left, there is no double rebuy.
     return id === C.GS_AUTO_REBUY && rebuysCount === 1 ? choices.slice(0, -1) : choices;
   }
 }

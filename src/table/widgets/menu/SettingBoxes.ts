@@ -13,9 +13,9 @@ import type { MenuOwner } from './MenuOwner';
 const flag = (item: INode, name: string) => XPath.string(item, `@${name}`) === 'true';
 const idOf = (item: INode) => XPath.string(item, '@id');
 
-/** The settings of the table's menu that are on or off, as its configuration lists them. */
+/** On/off settings of the table's menu, as listed in its configuration. */
 export class SettingBoxes {
-  /** By the id of the setting. */
+  /** Check boxes by the id of the setting. */
   readonly boxes: Record<string, CheckBox | LabelButton> = {};
 
   constructor(
@@ -33,7 +33,7 @@ export class SettingBoxes {
     }
   }
 
-  /** What the menu's button says of the settings. */
+  /** Returns the state of the menu button for the current settings. */
   mood(states: ActionsStates): 'Attention' | 'Active' | 'Normal' {
     const stateOf = (item: INode) => states.getGameSetting(idOf(item));
     if (this._items.some(item => stateOf(item) > 1)) return 'Attention';

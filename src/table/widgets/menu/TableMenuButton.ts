@@ -46,8 +46,8 @@ function messageOf({ type, globalState, maximum, value }: BonusEvent): string | 
 }
 
 /**
- * Opens the side menu from a table. Its badge counts unseen bonuses, which are revealed in the lobby, or else the prizes
- * that wait to be opened.
+ * Button that opens the side menu from a table. The badge shows the number of unseen bonuses, or otherwise of
+ * unopened prizes. Bonuses are opened in the lobby.
  */
 export class TableMenuButton extends CountButton {
   protected override _hideLabel = true;
@@ -57,11 +57,11 @@ export class TableMenuButton extends CountButton {
   private _unseen = 0;
   private _random = 0;
   private _receiving = false;
-  /** Made for the first message. */
+  /** Created for the first message. */
   private _clip: SpineClip | undefined;
   private _linger: Delay | undefined;
 
-  /** Takes what the names of all its skins begin with. */
+  /** Prefix of all skins. */
   override get skin(): string {
     return super.skin;
   }

@@ -10,7 +10,7 @@ import { TreeLayout } from '../../../framework/layout/TreeLayout';
 import type { GameDetails, GameStatus } from '../../contracts/tableInfo';
 import type { MenuOwner } from './MenuOwner';
 
-/** How the tournament stands, in the menu of its table. It shows while the tournament is being played. */
+/** Status of the tournament in the menu of its table. Only visible while the tournament is running. */
 export class TournamentBlock {
   readonly info = new ComplexInfo();
   readonly separator = new Background();

@@ -2,5 +2,5 @@ import { GameSettingsPanelMobile } from './GameSettingsPanelMobile';
 import { TableThemeSelector } from '../TableThemeSelector';
 import { TableMenuButton } from './TableMenuButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const tableMenuClasses = { GameSettingsPanelMobile, TableMenuButton, TableThemeSelector };

@@ -1,7 +1,7 @@
 import { EmojisPanel } from './EmojisPanel';
 import { PickerButton } from './PickerButton';
 
-/** Opens the picker of smiles. */
+/** Button that opens the emoji picker. */
 export class EmojisButton extends PickerButton<EmojisPanel> {
   constructor() {
     super(new EmojisPanel(), 'emojisItemsPanelBg');

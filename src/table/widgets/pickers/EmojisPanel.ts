@@ -9,7 +9,7 @@ import { PickerPanel } from './PickerPanel';
 
 const BG_MIN_WIDTH_MOBILE = 240;
 const DEFAULT_EMOJIS_IN_ROW = 10;
-// Seconds, before the style's "animationsModification".
+// In seconds. Multiplied by "animationsModification" of the style.
 const BG_ANIMATION_DURATION = 1;
 const EMOJIS_SHOW_ANIMATION_DELAY = 0.6;
 const EMOJIS_SHOW_ANIMATION_DURATION = 0.23;
@@ -19,7 +19,7 @@ const ENTRIES = Object.entries(EmojiSupport.USER_SMILES)
   .map(([action, image]) => ({ action, image }))
   .filter(({ image }, index, all) => all.findIndex(other => other.image === image) === index);
 
-/** The smiles that the player can send, in rows. Its cells exist only while it shows. */
+/** Picker with rows of emojis that the player can send. Its items only exist while it is open. */
 export class EmojisPanel extends PickerPanel {
   private readonly cells = new Content();
   private items: EmojiItem[] = [];
@@ -57,7 +57,7 @@ export class EmojisPanel extends PickerPanel {
   open(): void {
     if (this.opened) return;
     this.opened = true;
-    // It may still be closing.
+    // The panel may still be closing.
     this.cleanUp();
     this.showBackground(BG_MIN_WIDTH_MOBILE, this.getPanelHeight());
     this.drawItems();
@@ -114,7 +114,7 @@ export class EmojisPanel extends PickerPanel {
     Resolution.registerAnimation(gsap.to(this.cells, { alpha, ease, ...times }));
   }
 
-  /** The length of so many cells in a line. */
+  /** Returns the length of a row with this number of cells. */
   private span(cells: number): number {
     return this.pixels('emojiSize') * cells + this.paddingOf().gap * (cells - 1);
   }

@@ -20,11 +20,11 @@ const world = useControls(
 );
 
 it.each([
-  ['smiles', EmojisButton, 450, false],
-  ['smiles', EmojisButton, 450, true],
-  ['things to throw', ThrowButton, 380, false],
-  ['things to throw', ThrowButton, 380, true],
-])('the %s come and go with a backdrop', (_name, Picker, y, instantly) => {
+  ['emojis', EmojisButton, 450, false],
+  ['emojis', EmojisButton, 450, true],
+  ['items to throw', ThrowButton, 380, false],
+  ['items to throw', ThrowButton, 380, true],
+])('the %s open and close with a backdrop', (_name, Picker, y, instantly) => {
   vi.mocked(SkinsManager.getSkin).mockReturnValue(undefined);
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
   const table = world.show(new Content());

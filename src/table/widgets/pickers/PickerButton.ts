@@ -16,7 +16,7 @@ import type { PickerPanel } from './PickerPanel';
 const BG_ANIMATION_DURATION = 0.3;
 const DEFAULT_BG_HEIGHT = 200;
 
-/** Fades something in, or out and then hides it. */
+/** Fades an element in, or fades it out and hides it. */
 export function fade(target: Container, shown: boolean): void {
   if (shown) target.visible = true;
   const onComplete = () => void (target.visible = shown);
@@ -24,7 +24,7 @@ export function fade(target: Container, shown: boolean): void {
   Resolution.registerAnimation(gsap.to(target, { ...motion, onComplete }));
 }
 
-/** Shows and hides a panel above the table, and raises what is chosen there as its own "action". */
+/** Button that opens a panel above the table. Raises the panel's selection as its own "action". */
 export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
   readonly temporary = true;
   protected override _toggle = true;
@@ -40,7 +40,10 @@ export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
     super();
   }
 
-  /** Prepares the panel for a container, and says where its top and that of the backdrop go. */
+  /**
+   * Prepares the panel for the size of the container. Returns the top positions of the panel and the
+   * backdrop.
+   */
   protected abstract arrange(width: number, height: number, backdropHeight: number): [number, number];
 
   override destructor(): void {
@@ -60,7 +63,7 @@ export abstract class PickerButton<Panel extends PickerPanel> extends TButton {
     const { theme, style, panel } = this;
     if (this._configurator?.boolean('useBg'))
       this.backdrop = Object.assign(new Background(), { theme, skin: this.backdropSkin, clickable: false });
-    // It reads its style on the stage.
+    // Add the panel for a moment, because it only reads its style on the stage.
     this.removeChild(this.addChild(Object.assign(panel, { theme, style })));
   }
 

@@ -8,12 +8,12 @@ import { Resolution } from '../../../display/stage/Resolution';
 import { SpineUnit } from '../../animations/SpineUnit';
 
 export interface PickerEntry {
-  /** The skin of its picture. */
+  /** The skin of the image. */
   readonly image: string;
   readonly action: string;
 }
 
-/** A cell of a picker: a skeleton that carries a picture, and moves while a finger rests on it. */
+/** Item of a picker: a skeletal animation with an image. It moves while the player presses it. */
 export abstract class PickerItem<Entry extends PickerEntry = PickerEntry> extends SpineUnit {
   static readonly ANIMATION_TYPE_OVER = 'over';
   static readonly ANIMATION_TYPE_LOOP = 'loop';
@@ -54,7 +54,7 @@ export abstract class PickerItem<Entry extends PickerEntry = PickerEntry> extend
     this.storeSkin(picture);
   }
 
-  /** What its owner plays is not taken for an answer to the finger. */
+  /** Stops reacting to the pointer, so that the owner can play other animations. */
   letGo(): void {
     this.whilePressed.clear();
     this.held = false;

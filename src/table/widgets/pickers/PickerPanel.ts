@@ -8,7 +8,7 @@ import { Background } from '../../../framework/components/Background';
 import { ComplexQVComponent } from '../../../framework/components/ComplexQVComponent';
 import type { TableElements } from '../../contracts/markers';
 
-/** A panel that widens from its position to both sides. It raises "action" for a choice, and then "close". */
+/** Panel that opens from its centre to both sides. Raises "action" for a selection, followed by "close". */
 export abstract class PickerPanel extends ComplexQVComponent {
   protected readonly background = new Background();
   protected opened = false;

@@ -34,14 +34,16 @@ const itemsIn = (parent: Container): ThrowableItem[] =>
   parent.children.flatMap(child => (child instanceof ThrowableItem ? child : itemsIn(child)));
 const shown = () => itemsIn(stage).toSorted((a, b) => a.x - b.x);
 
-/** Lets skeletons and tweens come to their ends. */
+/** Ends all running animations. */
 function settle(): void {
   vi.advanceTimersByTime(200);
   for (const item of shown()) item.callEvent('complete');
   for (const tween of gsap.getTweensOf(shown())) tween.progress(1);
 }
 
-/** A table at half its size, whose seats have their middles at 100, 300, 500 and 700 of the stage. */
+/**
+ * Opens a table with half of its size. The centres of the seats are at 100, 300, 500 and 700 on the stage.
+ */
 function open() {
   const table = stage.addChild(new Container({ scale: 0.5 }));
   const throwableAroundArea = { bounds: { x: 0, y: 0, width: 400, height: 400 } };
@@ -84,7 +86,7 @@ it.each([
 it.each([
   [false, 6, 5000],
   [true, 5, 10_000],
-])('with the milder rules %s it has %d things and rests %d ms', (mild, count, rest) => {
+])('with restrictions: %s, there are %d items and a pause of %d ms', (mild, count, rest) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(mild);
   const { button } = open();
   expect(shown()).toHaveLength(count);
@@ -110,7 +112,7 @@ function openNarrow(): void {
   open();
 }
 
-it('turns what does not fit round and round, a step at a time', () => {
+it('the carousel rotates by one item at a time', () => {
   openNarrow();
   const turn = (action: string) => {
     for (const _ of ['taken', 'refused'])
@@ -129,7 +131,7 @@ it('turns what does not fit round and round, a step at a time', () => {
   ]);
 });
 
-it('turns by the wheel, and while a button is held: slowly at first, then at every tick', () => {
+it('the carousel follows the mouse wheel and a pressed button, which repeats slowly at first', () => {
   const slide = vi.spyOn(ThrowableItemsPanel.prototype, 'slideItems').mockReturnValue();
   const stepsIn = (time: number) => {
     vi.advanceTimersByTime(time);

@@ -13,7 +13,7 @@ import type { TargetSeat } from './ThrowGesture';
 const SETTING = PokerSettings.SHOW_THROWABLE_OBJECTS;
 const DEFAULT_BADGE_SIZE = 29;
 
-/** Opens the things to throw, and rests for some seconds after each throw. */
+/** Button that opens the items to throw. Disabled for some seconds after each throw. */
 export class ThrowButton extends PickerButton<ThrowableItemsPanel> {
   private readonly coolDown = new ThrowableCoolDown();
 

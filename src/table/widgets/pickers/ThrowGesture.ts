@@ -19,33 +19,33 @@ export type TargetSeat = Container & {
 const SHINE = '003_MoveShine';
 const CURSOR_BONE = '003_Bone_For_MoveCursor';
 const BEND = 'Path_For_DeformRainbow';
-/** How far above the arrow's foot the parent of the cursor's bone stands. */
+/** Distance between the start of the arrow and the parent of the cursor's bone. */
 const CURSOR_BASE = 250;
 const REACH = 150;
 
 const isTarget = ({ state, mainSeat }: TargetSeat) =>
   state !== SeatState.OPEN && state !== SeatState.EMPTY && !mainSeat;
 
-/** A point of an object in the units that the pointer is told in, however the table is scaled. */
+/** Converts a point of an object to stage coordinates, as in pointer events. */
 function onStage(object: Container, x: number, y: number): PointData {
   const { stage } = Resolution;
   const global = object.toGlobal({ x, y });
   return { x: global.x / stage.scaleX - stage.x, y: global.y / stage.scaleY - stage.y };
 }
 
-/** The drag from a thing to a seat: an arrow follows the finger, and the nearest seat is marked. */
+/** Drag of an item to a seat. An arrow follows the pointer, and the nearest seat is highlighted. */
 export class ThrowGesture {
   readonly arrow = new SpineUnit();
   seats: readonly TargetSeat[] = [];
   private readonly whileDragging = new Subscriptions(this);
   private unmarking: Await | undefined;
 
-  /** The marked seat, or -1. */
+  /** The highlighted seat, or -1. */
   get target(): number {
     return this.seats.findIndex(seat => seat?.throwableTarget);
   }
 
-  /** `done` hears of the seat that was chosen, or -1. */
+  /** Starts the drag. `done` receives the selected seat, or -1. */
   begin(item: Container, pointer: ClickData, done: (seat: number) => void): void {
     const { arrow } = this;
     const { stage } = Resolution;
@@ -54,7 +54,7 @@ export class ThrowGesture {
       this.aim(Math.round(stageX - foot.x), Math.round(stageY - foot.y));
     const end = (seat: number) => {
       this.whileDragging.clear();
-      // A seat that is still marked doesn't take the release for a tap on itself.
+      // Keep the seat highlighted for a moment, so that it doesn't handle the release as a tap.
       if (seat >= 0) this.unmarking = Await.wait(this.unmark, this);
       this.cancel();
       done(seat);
@@ -112,7 +112,7 @@ export class ThrowGesture {
       const distance = Math.hypot(Math.round(x) - pointer.x, Math.round(y) - pointer.y);
       if (distance <= least) [closest, least] = [seat, distance];
     }
-    // All seats: the player of a marked one may have left meanwhile.
+    // Check all seats, because the player at the highlighted one may have left.
     for (const seat of this.seats)
       if (seat && seat.throwableTarget !== (seat === closest)) seat.throwableTarget = seat === closest;
   }

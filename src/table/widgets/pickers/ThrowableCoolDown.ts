@@ -5,7 +5,7 @@ import { Background } from '../../../framework/components/Background';
 
 const REFRESH_INTERVAL = 100;
 
-/** Counts the seconds until the next throw, and raises "timerComplete" at their end. */
+/** Shows the seconds until the next throw. Raises "timerComplete" at the end. */
 export class ThrowableCoolDown extends Background {
   private readonly field = new Label();
   private readonly timer = new Timer(REFRESH_INTERVAL);

@@ -4,10 +4,10 @@ import { MouseCall } from '../../../display/objects/MouseCall';
 import { PickerItem, type PickerEntry } from './PickerItem';
 
 export interface ThrowableEntry extends PickerEntry {
-  /** The skin of the skeleton around the picture. */
+  /** The skin of the animation around the image. */
   readonly frame: string;
   readonly enabled: boolean;
-  /** It clicks again and again while it is held. */
+  /** True if the item repeats its click while it is pressed. */
   readonly repeats?: boolean;
 }
 
@@ -15,7 +15,7 @@ const TIMER_DELAY = 10;
 const TIMER_SKIP_CALLS_COUNT = 5;
 const TIMER_DELAY_FOR_SKIP = 200;
 
-/** A thing to throw, or a button that turns the carousel of them. */
+/** Item to throw, or a button that rotates the carousel. */
 export class ThrowableItem extends PickerItem<ThrowableEntry> {
   constructor(entry: ThrowableEntry, theme: string, hitSize: number) {
     super(entry, theme, entry.frame, 'Items', hitSize);

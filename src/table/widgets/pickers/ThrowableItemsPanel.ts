@@ -24,15 +24,18 @@ const WHEEL_STEP = 3;
 
 const alphaOf = ({ enabled }: ThrowableEntry) => (enabled ? 1 : DISABLE_ITEM_ALPHA);
 
-/** The strip of things to throw; where they don't all fit, a carousel. One is thrown by dragging from it to a seat. */
+/**
+ * Panel with items to throw. Becomes a carousel if there is not enough space. The player throws an item by
+ * dragging it to a seat.
+ */
 export class ThrowableItemsPanel extends PickerPanel {
   private readonly units = new Content();
   private readonly gesture = new ThrowGesture();
-  /** What is appearing, going or sliding. */
+  /** Items that appear, disappear or move. */
   private readonly animating = new Set<ThrowableItem>();
   private readonly delays: IDelay[] = [];
   private entries: readonly ThrowableEntry[] = [];
-  /** From the left. */
+  /** Sorted from left to right. */
   private items: ThrowableItem[] = [];
   private buttons: ThrowableItem[] = [];
 
@@ -99,7 +102,7 @@ export class ThrowableItemsPanel extends PickerPanel {
     this.playSound('soundPanelClose');
   }
 
-  /** One step of the carousel: 1 brings in the next thing from the right, -1 the one before from the left. */
+  /** Moves the carousel by one item. 1 shows the next item on the right, -1 the previous one on the left. */
   slideItems(direction: number, duration = ITEM_SLIDE_DURATION): void {
     const { items, entries } = this;
     const forward = direction > 0;
@@ -180,7 +183,10 @@ export class ThrowableItemsPanel extends PickerPanel {
     for (const unit of this.inOrder()) unit.clickable = value && unit.data.enabled;
   }
 
-  /** One after the other, so many milliseconds apart. */
+  /**
+   * Plays an animation for all items, one after another. `stagger` is the delay between two items in
+   * milliseconds.
+   */
   private playAll(animation: string, stagger: number): void {
     this.inOrder().forEach((unit, place) => {
       this.animating.add(unit);
@@ -203,7 +209,7 @@ export class ThrowableItemsPanel extends PickerPanel {
     this.animating.clear();
   }
 
-  // ---------------------------------------------------------------- the player
+  // ---------------------------------------------------------------- input
 
   private pick(item: ThrowableItem, pointer: ClickData): void {
     this.setInteractive(false);

@@ -1,5 +1,5 @@
 import { EmojisButton } from './EmojisButton';
 import { ThrowButton } from './ThrowButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const pickerClasses = { EmojisButton, ThrowButton };

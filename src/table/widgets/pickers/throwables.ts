@@ -1,4 +1,4 @@
-// What can be thrown, and how often.
+// Available items to throw, and the pause between two throws.
 import { ClientPermissions } from '../../../data/ClientPermissions';
 import { PokerPermissions } from '../../../net/vocabulary/keys/PokerPermissions';
 import type { ThrowableEntry } from './ThrowableItem';
@@ -29,10 +29,10 @@ const ITEMS = [
 export const PREVIOUS = button('buttonIconPrev', 'prev');
 export const NEXT = button('buttonIconNext', 'next');
 
-/** Some operators want it milder: no axe, and longer pauses. */
+/** True if the operator wants restrictions: no axe, and longer pauses. */
 const isMild = () => ClientPermissions.checkPermission(PokerPermissions.THROWABLE_OBJECT_BRANO);
 
 export const throwables = (): ThrowableEntry[] => ITEMS.filter(({ action }) => action !== 'axe' || !isMild());
 
-/** Milliseconds. */
+/** Pause after a throw, in milliseconds. */
 export const coolDownTime = (): number => (isMild() ? 10_000 : 5000);
