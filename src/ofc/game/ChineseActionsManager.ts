@@ -10,7 +10,7 @@ import { TableActionsManager } from '../../table/actions/TableActionsManager';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import { ChineseCardsControlBar } from '../widgets/ChineseCardsControlBar';
 
-/** The entry of the button map that shows an action; 1 for all others. */
+/** Index in the button map for these actions. All others use 1. */
 const PLACES: Readonly<Record<string, number>> = {
   JWL: 2,
   LWL: 2,
@@ -23,7 +23,10 @@ const [READY, MOVE, SORT] = ['Ready', 'Move', 'SortRankSuit'];
 
 const control = (key: string) => `{locale|STR_CTRL_GAMECONTROL_${key}}`;
 
-/** Decides which buttons an open-face table shows, from the server's offer and from how the player's cards lie. */
+/**
+ * Selects the buttons of an open-face table. They depend on the server's offer and the positions of the
+ * player's cards.
+ */
 export class ChineseActionsManager extends TableActionsManager {
   constructor(owner: ActionsOwner) {
     super(owner);
@@ -41,7 +44,7 @@ export class ChineseActionsManager extends TableActionsManager {
     return super.getWaitingInfo(total, myPlace, true);
   }
 
-  /** Only the first action gets a button. */
+  /** Shows a button for the first action only. */
   setButtons([action]: OfferedAction[] = []): void {
     const map = ActionsConstants.CB_MAP_MOBILE;
     for (const name of [...map, MOVE]) hideBy(this.button(name), Visibility.STATE);
@@ -69,7 +72,7 @@ export class ChineseActionsManager extends TableActionsManager {
 
   renewLayOutState(): void {
     const { seat, bar } = this;
-    // A report of moves may come when the turn is over.
+    // The update may come after the end of the turn.
     if (!seat?.placeCardsActive) return;
     const { allActiveCards: cards, showReady } = seat;
     const fantasy = isFantasyDeal(cards.length);

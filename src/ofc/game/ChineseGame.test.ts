@@ -13,10 +13,10 @@ import { ChineseGame } from './ChineseGame';
 
 const { show, settle } = withGames();
 const games: ChineseGame[] = [];
-// A table follows the settings until it ends.
+// Destroy the tables, because they listen to the settings.
 afterEach(() => games.splice(0).forEach(game => game.destructor()));
 
-/** Has the real buttons' manager, and shows nothing of a state but its questions. */
+/** A game with the real action buttons, which only shows the questions of a state. */
 class BareGame extends ChineseGame {
   override getTableLayout(): ChineseLayout {
     return spies('create rebuild setSize destructor') as unknown as ChineseLayout;
@@ -29,7 +29,7 @@ class BareGame extends ChineseGame {
   }
 }
 
-/** The player has placed all cards as soon as they have their turn. */
+/** Opens a table. The player has placed all cards as soon as the turn starts. */
 function open() {
   TableNetwork.openFaceHandler.fill(ChineseProtocolHandler);
   const table = TestTable.joined(cashTable('OFC_PINEAPPLE', 'cap="10" pointScore="1"'));
@@ -45,7 +45,7 @@ function open() {
   return { game, table, ready, timeBank };
 }
 
-it('gives "Ready" back when a ban is lifted in the turn', () => {
+it('shows "Ready" again if a ban ends during the turn', () => {
   const { table, ready } = open();
   const seen = [turn(0, '<LayOut/>'), '<Ban/>', '<Unban/>'].map(change => {
     table.play(change);
@@ -56,7 +56,7 @@ it('gives "Ready" back when a ban is lifted in the turn', () => {
 
 const CALL = `<MutualActions time="9000" startTime="${NOW}"><Seats><Seat id="0"/></Seats></MutualActions>`;
 
-/** The player is asked to play the next round, and agrees. */
+/** Shows the question for the next round, and accepts it. */
 function agree() {
   const { game, table } = open();
   const { dialogs } = game.needed<TestLayer>('interaction');
@@ -68,7 +68,7 @@ function agree() {
   return { game, table, isAsked };
 }
 
-it('asks for a new round once, however often the table is drawn, until the answer is refused', () => {
+it('asks for a new round only once, even if the table is redrawn, until the server refuses the answer', () => {
   const { game, table, isAsked } = agree();
   putQuestions(game, table.gameState!, false);
   expect(isAsked()).toBe(false);
@@ -77,7 +77,7 @@ it('asks for a new round once, however often the table is drawn, until the answe
   expect(isAsked()).toBe(true);
 });
 
-it('asks for a new round again when the connection was lost with the answer', () => {
+it('asks for a new round again if the connection was lost together with the answer', () => {
   const { table, isAsked } = agree();
   table['enterRequest']();
   table.receive(cashTable('OFC_PINEAPPLE', 'cap="10" pointScore="1"'));
@@ -86,7 +86,7 @@ it('asks for a new round again when the connection was lost with the answer', ()
   expect([isAsked(), table.sent()]).toEqual([true, '']);
 });
 
-it.each([true, false])('lets "Ready" wait for the answer to a report that went out: %s', isSent => {
+it.each([true, false])('"Ready" waits for the answer to a report that was sent: %s', isSent => {
   const { game, table, ready } = open();
   const seat = game.ownSeat!;
   Object.assign(seat, { awaitAnswer: () => Object.assign(seat, { canReady: false }) });
@@ -97,9 +97,9 @@ it.each([true, false])('lets "Ready" wait for the answer to a report that went o
 });
 
 it.each([
-  ['no time bank to who has none left', '', false],
-  ['the time bank that is left', 'timeBank="30000"', true],
-  ['a time bank that runs', 'useTimeBank="true"', true],
+  ['no time bank if it is used up', '', false],
+  ['the remaining time bank', 'timeBank="30000"', true],
+  ['a running time bank', 'useTimeBank="true"', true],
 ])('shows %s', (_what, more, shown) => {
   const { table, timeBank } = open();
   table.play(turn(0, '<LayOut/>').replace(' ', ` ${more} `));

@@ -22,7 +22,7 @@ import * as seating from './seating';
 import { offerTimeBank } from './turns';
 
 const DEFAULT_ENTRIES = 10;
-/** The animations whose end lets the next change come. */
+/** Animations that release the current change at their end. */
 const AWAITED: readonly string[] = [
   Play.PLAYER_CARDS_DISTRIBUTE,
   Play.OTHER_PLAYER_CARDS_MOVE,
@@ -32,7 +32,10 @@ const AWAITED: readonly string[] = [
   Play.WINS_DISTRIBUTE,
 ];
 
-/** The controller of an open-face table. It decides no rule: it shows what the server tells, and sends what the player does. */
+/**
+ * Controller of an open-face table. Shows changes from the server and sends actions of the player. Contains
+ * no game rules.
+ */
 export class ChineseGame extends TableGame<ChineseSeatMobile> implements ChineseTable {
   sendMoveCards = false;
   playFantasySound = false;
@@ -142,7 +145,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
     return pointScoreText(tiCurrentLevel?.pointScore, playMode);
   }
 
-  /** The player's seat always comes to the lowest place; an observer sees the seats as they are. */
+  /** Moves the player's seat to the lowest position. Observers see the original positions. */
   override funcMeToFavoriteSeat(): void {
     const { seats, ownSeat } = this;
     const place = this.tableLayout?.positions.defaultSeat ?? -1;
@@ -160,7 +163,7 @@ export class ChineseGame extends TableGame<ChineseSeatMobile> implements Chinese
     this.eventListenerCardDistributor(type, target, report);
   }
 
-  // ---------------------------------------------------------------- the player
+  // ---------------------------------------------------------------- actions of the player
 
   override createActionsDialogsMap(): DialogMap {
     return {

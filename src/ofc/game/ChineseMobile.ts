@@ -1,4 +1,4 @@
 import { ChineseGame } from './ChineseGame';
 
-/** The open-face table as phones and tablets show it. */
+/** Open-face table for phones and tablets. */
 export class ChineseMobile extends ChineseGame {}

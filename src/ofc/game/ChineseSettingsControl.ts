@@ -2,7 +2,7 @@ import { PokerSettings } from '../../core/settings/PokerSettings';
 import { DistributorConstants } from '../../table/contracts/DistributorConstants';
 import { TableSettingsControl, type SettingsMap } from '../../table/game/TableSettingsControl';
 
-/** Keeps an open-face table in step with the player's settings. */
+/** Applies changed settings to an open-face table. */
 export class ChineseSettingsControl extends TableSettingsControl {
   protected override createSettingsMap(): SettingsMap {
     return {

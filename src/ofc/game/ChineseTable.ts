@@ -1,15 +1,15 @@
-// The open-face table as its modules know it.
+// Interface of the open-face table for its modules.
 import type { Change } from '../../sessions/table/state/records';
 import type { TableCore } from '../../table/game/TableCore';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 import type { ChineseActionsManager } from './ChineseActionsManager';
 
 export interface ChineseTable extends TableCore<ChineseSeatMobile> {
-  /** The server wants to hear of the player's moves in this turn. */
+  /** True if the server wants reports about the player's moves in this turn. */
   sendMoveCards: boolean;
-  /** A fantasy was dealt, and the next turn announces it. */
+  /** True after a fantasy was dealt. The next turn plays its sound. */
   playFantasySound: boolean;
   readonly roundInfo: Change<'getRoundInfo'>;
-  /** The actions manager, for whatever only runs while the table is built. */
+  /** The actions manager. Throws if the table is not built. */
   readonly buttons: ChineseActionsManager;
 }

@@ -1,4 +1,5 @@
-// What an open-face table shows of each paced change. A change that starts an animation is released by its end.
+// Handlers of paced changes at an open-face table. If a change starts an animation, its end releases the
+// change.
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
@@ -20,7 +21,7 @@ import * as turns from './turns';
 type Handler = (game: ChineseTable, change: any, release: Release) => unknown;
 type PlayerAction = Change<'getPlayerAction'>;
 
-/** For a row that was sorted to be seen. */
+/** Time to look at a sorted row, in milliseconds. */
 const SORTING_TIME = 750;
 const FRAMES_BETWEEN_HANDS = 3;
 
@@ -31,7 +32,7 @@ const atOnce =
     release();
   };
 
-/** The seat of a change that ends its turn. */
+/** Ends the turn of a seat and returns the seat. */
 function doneAt(game: ChineseTable, id: number | undefined): ChineseSeatMobile {
   const seat = game.seatAt(id);
   turns.funcActionsComplete(game, seat);
@@ -50,7 +51,7 @@ function changeNewHand(game: ChineseTable, { dealer, number }: Change<'getNewHan
     button.newPosition(dealer);
   }
   game.setComplexInfoData('currHand', number);
-  // Who is buying chips has no part in it yet, and it would lie on the dialog.
+  // Don't show this to a player who is buying chips. They don't play yet, and it would cover the dialog.
   if (status.gameNumber === 1 && !details.isTournament && !isOpen(game, Ids.DIALOG_BUY_CHIPS))
     toast(game, 'info', '{locale|STR_CHAT_OFC_NEW_ROUND}', TIME_SHORT);
   NetworkServices.networks.lobby?.requests.getCurrentPlayerLevelInfo();
@@ -106,7 +107,7 @@ function changePlayerActionTimedOut(
 function changePlayerActionPostCap(game: ChineseTable, { seat: id }: Change<'getPlayerActionPostCap'>): void {
   const { cap, isTournament } = game.session.details;
   const seat = doneAt(game, id);
-  // A refusal of something else may have brought it back meanwhile.
+  // The dialog may have opened again after another request was refused.
   if (seat === game.ownSeat) closeDialog(game, Ids.DIALOG_NEW_ROUND);
   if (!turns.isPlaying(seat)) return;
   seat.clear();
@@ -121,7 +122,7 @@ function changePlayerActionLayOut(game: ChineseTable, change: Change<'getPlayerA
   seat.layoutCards(change.layOut);
 }
 
-/** The player's own moves are shown already. */
+/** Shows moves of other players. The player's own moves are already visible. */
 function changePlayerActionMoveCards(
   game: ChineseTable,
   change: Change<'getPlayerActionMoveCards'>,
@@ -171,7 +172,7 @@ function changePlayerStackAdjusted(game: ChineseTable, change: Change<'getPlayer
   else seat.addCap(change.adjustment);
 }
 
-/** A ban in the player's turn took the buttons away, and the turn may still run. */
+/** Shows the buttons of the player's turn again if it still runs. The ban had removed them. */
 function changeUnban(game: ChineseTable): void {
   game.interaction.hideMessage(Ids.MESSAGE_BAN);
   game.buttons.renewLayOutState();
@@ -201,7 +202,7 @@ export const CHINESE_CHANGES: Readonly<Record<string, Handler>> = {
   PlayerActionAllIn: atOnce((game, { seat }: PlayerAction) => (doneAt(game, seat).state = SeatState.ACTIVE)),
   PlayerActionReconnected: atOnce((game, { seat: id }: PlayerAction) => {
     const seat = game.seatAt(id);
-    // It was only shown as out because its player was away.
+    // The seat was only shown as sitting out because the player was away.
     if (seat.absent) seat.state = SeatState.ACTIVE;
     seat.reconnecting = seat.absent = false;
   }),

@@ -1,4 +1,4 @@
-// Turns what the player presses and answers into requests.
+// Sends requests for the player's actions and dialog results.
 import { PokerInteraction as Ui } from '../../net/dialogs/PokerInteraction';
 import { DialogState } from '../../net/vocabulary/views/DialogState';
 import { PokerActions as A } from '../../net/vocabulary/views/PokerActions';
@@ -26,7 +26,7 @@ export function parseAction(game: ChineseTable, action: string): void {
   } else if (id === A.SCORING_INFO) toggleScoring(game);
   else if (id === A.ROYALTY_INFO)
     toggleDialog(game, Ui.DIALOG_ROYALTY_INFO, () => Ui.royaltyInfo(details.royalty));
-  // Sitting in during the own turn leaves the turn as it is.
+  // Sitting in during the player's own turn doesn't end the turn.
   if (HIDING_ACTIONS.includes(action) && !game.ownSeat?.placeCardsActive) endActions(game);
 }
 
@@ -53,7 +53,7 @@ function sendLayOut(game: ChineseTable): void {
 
 export function answerLayOutQuestion(game: ChineseTable, { question, action }: ActionRecord): void {
   if (String(question ?? '').split('|')[0] !== Ui.QUESTION_LAYOUT || action !== Ui.ACTION_OK) return;
-  // The turn may have ended meanwhile, and other buttons may show.
+  // The turn may have ended, and there may be other buttons.
   if (!game.ownSeat?.placeCardsActive) return;
   sendLayOut(game);
   endActions(game);
@@ -78,7 +78,7 @@ export function answerNewRound(game: ChineseTable, result: ActionRecord): void {
   const { action } = result;
   if (action === 'redirect') return redirect(result);
   game.interaction.hideDialog(Ui.DIALOG_NEW_ROUND);
-  // The table may be drawn again before the server has heard the answer.
+  // The table may be redrawn before the server receives the answer.
   orders.place('newRound', gameState?.mutualActions?.startTime);
   if (action === 'play') {
     status.autoNewRound = !!result.saveAutoNewRound;

@@ -1,4 +1,4 @@
-// Lays the whole open-face table out from one state.
+// Shows the whole open-face table from one state.
 import { SeatState } from '../../net/vocabulary/tables/SeatState';
 import { InteractionIds as Ids } from '../../net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../net/vocabulary/views/PokerActions';
@@ -26,7 +26,7 @@ export function addScores(game: ChineseTable, showdown: Showdown, instantly: boo
 export function parseGameState(game: ChineseTable, state: GameState, release: Release): void {
   const { interaction, session } = game;
   beginRestore(game);
-  // It asks about cards that may have been laid out meanwhile.
+  // The question may be about cards that are already laid out.
   interaction.hideDialog(Ids.DIALOG_MESSAGE, Ids.QUESTION_LAYOUT);
   if (!state.mutualActions) interaction.hideDialog(Ids.DIALOG_NEW_ROUND);
 

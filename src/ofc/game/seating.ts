@@ -1,4 +1,4 @@
-// Players come, buy chips and go.
+// Players who sit down, buy chips and leave.
 import type { INode } from '../../core/xml/INode';
 import { XPath } from '../../core/xml/XPath';
 import type { Change } from '../../sessions/table/state/records';
@@ -7,7 +7,7 @@ import { takeOfferedSeat } from '../../table/game/subjects/joining';
 import * as shared from '../../table/game/subjects/seating';
 import type { ChineseTable } from './ChineseTable';
 
-/** The buttons of an observer: to join where a seat is free, else to wait for one. */
+/** Shows the buttons of an observer: to join if a seat is free, otherwise to join a waiting list. */
 export function offerJoining(game: ChineseTable): void {
   game.refreshWaitingListButtons();
   if (!game.ownSeat && game.isAnySeatAvailable()) game.buttons.setButtons([{ name: 'JoinGame' }]);
@@ -21,7 +21,7 @@ export function changeNewPlayer(game: ChineseTable, change: Change<'getNewPlayer
   });
 }
 
-/** The server offers the player a seat. */
+/** Takes a seat that the server offers to the player. */
 export const changeTakeSeat = (game: ChineseTable, offer: INode, release: Release): Promise<void> =>
   takeOfferedSeat(game, XPath.number(offer, '@seat', 0), release);
 

@@ -1,4 +1,4 @@
-// Whose turn it is, at a table where several may place their cards at once.
+// Turns at a table where several players can place their cards at the same time.
 import { PokerSounds } from '../../assets/sound/PokerSounds';
 import { Visibility } from '../../display/objects/Visibility';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -17,7 +17,7 @@ const NOT_PLAYING: readonly string[] = [SeatState.OPEN, SeatState.OUT, SeatState
 
 export const isPlaying = (seat: ChineseSeatMobile): boolean => !NOT_PLAYING.includes(seat.state);
 
-/** The turn of a seat is over. */
+/** Ends the turn of a seat. */
 export function funcActionsComplete(game: ChineseTable, seat: ChineseSeatMobile): void {
   if (seat === game.ownSeat) {
     game.timeBank?.stop();
@@ -39,7 +39,7 @@ export function stateActive(
   actions?: TableAction[] | null,
 ): void {
   const { details, serverTime } = game.session;
-  // The turn of another does not end the player's own.
+  // The turn of another player doesn't end the player's own turn.
   game.activeActions = !!game.ownSeat?.placeCardsActive;
   if (!turn) return;
   const { time, startTime, timeBank = time, useTimeBank } = turn;
@@ -66,7 +66,7 @@ export function stateActive(
   if (game.session.actionTimer.bankDue) offerTimeBank(game);
 }
 
-/** Says whether the turn is the player's. */
+/** Plays a sound if it is the player's turn. Returns true in this case. */
 function callPlayer(game: ChineseTable, turn: Turn): boolean {
   const { status, details, requests } = game.session;
   const mine = turn.seat === status.mySeat && !details.isHistory;
@@ -95,7 +95,7 @@ export function changeSynchronousActions(game: ChineseTable, turns: readonly Tur
   }
 }
 
-/** The players are asked to post the cap for the next round. */
+/** Asks the players to post the cap for the next round. */
 export function changeMutualActions(
   game: ChineseTable,
   { seats, time, startTime }: Change<'getMutualActions'>,
@@ -128,7 +128,7 @@ export function changeMutualActions(
   }
 }
 
-/** The turn has come to the point where the time bank may be asked for. */
+/** Shows the time bank button when the turn reaches that point. */
 export function offerTimeBank({ timeBank, session: { actionTimer, details } }: ChineseTable): void {
   if (!timeBank || details.isHistory) return;
   if (!actionTimer.bankActive) timeBank.enabled = true;
