@@ -7,7 +7,7 @@ import type { Spot } from '../contracts';
 
 const [FADE, STAY] = [0.2, 0.4];
 
-/** Tells for a moment, under a seat's plate, what the seat has won or paid. */
+/** Shortly shows the amount that a seat has won or paid, below the player's plate. */
 export class CapChangeLabel extends GroundLabel {
   static readonly BALLON_LABEL_FORMAT = 'ballonFontsStyle.balanceChange';
   static readonly LABEL_OFFSET_TO_TOP = 2;
@@ -17,7 +17,7 @@ export class CapChangeLabel extends GroundLabel {
   constructor() {
     super();
     this.format = CapChangeLabel.BALLON_LABEL_FORMAT;
-    // It stands over cards, where bare gold can't be read.
+    // Needs a background, because it is above cards.
     this.skin = 'capChange';
     this.style = 'ballon';
     this.isAutoSize = true;
@@ -29,7 +29,7 @@ export class CapChangeLabel extends GroundLabel {
     super.destructor();
   }
 
-  /** Without `onGone` it stays. */
+  /** Shows an amount. Stays visible without `onGone`. */
   play(layer: Container, plate: Spot, amount: number, mode: string, onGone?: () => void): void {
     const sign = amount > 0 ? '+' : amount < 0 ? '-' : '';
     this.stop();

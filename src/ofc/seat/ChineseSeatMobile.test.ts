@@ -9,11 +9,11 @@ const CARDS = 'ah kd qs 9c 2h'.split(' ').map((value, at) => ({ id: at + 1, valu
 beforeEach(() => {
   vi.useFakeTimers();
   useTestStage();
-  // There are no card pictures.
+  // The test has no card images.
   vi.spyOn(MobileCard.prototype, 'redraw').mockReturnValue();
 });
 
-/** The player's seat in their turn. All its reports go out, and nobody answers them. */
+/** Returns the player's seat during a turn. Reports are sent, but never answered. */
 function inTurn() {
   const seat = new ChineseSeatMobile();
   const reports: unknown[] = [];
@@ -29,7 +29,7 @@ function inTurn() {
   return { seat, reports, shown };
 }
 
-it('reports cards that have lain still for 400 ms, and only if they lie elsewhere', () => {
+it('reports cards 400 ms after the last move, and only if their positions have changed', () => {
   const { seat, reports } = inTurn();
   seat.seatAction('Move');
   vi.advanceTimersByTime(399);
@@ -46,8 +46,8 @@ it('reports cards that have lain still for 400 ms, and only if they lie elsewher
 
 it.each([
   ['the server has answered', 0, (seat: ChineseSeatMobile) => seat.endWait()],
-  ['a second has passed without an answer', 1000, () => {}],
-])('lets the player be ready when %s', (_when, time, answer) => {
+  ['there was no answer for one second', 1000, () => {}],
+])('"Ready" is enabled after %s', (_when, time, answer) => {
   const { seat, shown } = inTurn();
   seat.seatAction('Move');
   vi.advanceTimersByTime(400);

@@ -32,14 +32,17 @@ declare module '../../core/events/Interfaces' {
   }
 }
 
-/** How long the cards have to lie still before the server hears of them. */
+/** Time between the last move of a card and the report to the server, in milliseconds. */
 const REPORT_DELAY = 400;
-/** How long "Ready" waits for the answer to a report, at most. */
+/** Maximum time for which "Ready" waits for the answer to a report, in milliseconds. */
 const ANSWER_DELAY = 1000;
-/** The fantasy of a tournament has no card to discard. */
+/** A fantasy of this type has no card to discard. */
 const FANTASY_TOURNAMENT = 'TOURNAMENT';
 
-/** A seat at an open-face table: takes the cards that the server deals, moves and lays out, and reports the player's moves. */
+/**
+ * Seat at an open-face table. Shows cards that the server deals, moves and lays out, and reports the player's
+ * moves.
+ */
 export class ChineseSeatMobile extends ChineseSeatView {
   static readonly HANDS_NAMES = HANDS_NAMES;
   static readonly BOARD = BOARD;
@@ -47,7 +50,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
   static readonly THREE_CARDS = THREE_CARDS;
   static readonly FIVE_CARDS = FIVE_CARDS;
 
-  /** How many cards changed places when a row was last sorted. */
+  /** Number of cards that moved when a row was last sorted. */
   sortedCards = 0;
 
   private readonly distributorEvents = new Subscriptions(this);
@@ -91,7 +94,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     super.clear(removeHints);
   }
 
-  // ---------------------------------------------------------------- what the buttons ask
+  // ---------------------------------------------------------------- state for the buttons
 
   get street(): number {
     return this.cards.grid.street;
@@ -113,7 +116,10 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return !this.cards.grid.isFantasy || this.cards.arrangement.isComplete;
   }
 
-  /** False until the server has answered the report of the last moves: the answer may warn of a dead hand. */
+  /**
+   * False until the server has answered the report of the last moves, because the answer may warn about a
+   * foul.
+   */
   get canReady(): boolean {
     return !this._sendDelay && !this._answerDelay?.running && this.cards.arrangement.isComplete;
   }
@@ -126,13 +132,13 @@ export class ChineseSeatMobile extends ChineseSeatView {
     return this.cards.arrangement.isUntouched;
   }
 
-  /** A fantasy lasts for as long as its cards are not laid out. */
+  /** Ends the fantasy if its cards are laid out. */
   clearFantasy(): void {
     const { grid } = this.cards;
     if (!grid.active.length) grid.isFantasy = false;
   }
 
-  // ---------------------------------------------------------------- the player
+  // ---------------------------------------------------------------- actions of the player
 
   get placeCardsActive(): boolean {
     return this.placement.active;
@@ -150,7 +156,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     else if (name === 'selectCombination') this.placement.selectCombination(argument.split(','));
   }
 
-  /** The request that ends the player's street. */
+  /** Returns the request that ends the player's street. */
   getCardsLayOut(): string {
     return layOutRequest(this.cards.grid);
   }
@@ -162,7 +168,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     this.cards.stopMoves();
   }
 
-  /** Keeps "Ready" grey until the server answers a report that has just gone out. */
+  /** Disables "Ready" until the server has answered the last report. */
   awaitAnswer(): void {
     this._answerDelay?.destructor();
     this._answerDelay = Delay.wait(ANSWER_DELAY, this.endWait, this);
@@ -193,7 +199,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     this._sendDelay = undefined;
   }
 
-  // ---------------------------------------------------------------- the server
+  // ---------------------------------------------------------------- changes from the server
 
   placeCards(records: readonly CardRecord[], street: number): void {
     const { grid } = this.cards;
@@ -208,7 +214,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     this.distribute(Play.PLAYER_CARDS_DISTRIBUTE, { numberCards, fantasy, otherFantasy });
   }
 
-  /** Another player tries the cards here and there. */
+  /** Shows how another player arranges their cards. */
   moveCards({ move }: { readonly move: readonly Move[] }): void {
     for (const card of this.cards.grid.move(move)) this.cards.moving.addChild(card);
     this.cards.drawHand();
@@ -241,7 +247,7 @@ export class ChineseSeatMobile extends ChineseSeatView {
     else this.setCombination(label, board, false, royalty);
   }
 
-  /** An empty text takes the labels of all rows away. */
+  /** Sets the label of a row. An empty text hides the labels of all rows. */
   override setCombination(
     text?: string | null,
     row = 0,

@@ -17,9 +17,9 @@ import { SeatClocks } from './SeatClocks';
 
 const SKIN_CRASH_HAND = 'skinCrashHand';
 
-/** What an open-face seat is made of and where that stands; its clocks, and the cap that its plate shows. */
+/** Layout of an open-face seat, with its clocks and cap. */
 export abstract class ChineseSeatView extends TableSeatMobile {
-  // The layout reaches its targets through these.
+  // The layout uses these names.
   readonly cards: SeatCards = new SeatCards(this);
   readonly results = new SeatResults();
   readonly clocks = new SeatClocks();
@@ -38,11 +38,14 @@ export abstract class ChineseSeatView extends TableSeatMobile {
 
   absent = false;
 
-  /** What lies on the felt, below the plate. */
+  /** Elements on the felt, below the player's plate. */
   private readonly groundCont = Object.assign(new Content(), { clickable: false });
   private readonly animationLabel = new CapChangeLabel();
   private _cap = 0;
-  /** The cap is posted: until the round ends it is all that the occupant plays with, even if nothing is left of it. */
+  /**
+   * True after the cap was posted. Until the end of the round, the player only plays with the cap, even if it
+   * is 0.
+   */
   private inRound = false;
 
   protected abstract setDelayBeforeSendMovedCards(): void;
@@ -60,7 +63,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
     return 'ChineseSeat';
   }
 
-  /** Its place, but that the lowest one has another number while it is not the player's. */
+  /** Position of the seat. If the lowest position is not the player's, it has another number. */
   get chinaIndex(): number {
     return this.tableIndex === 0 && !this._mainSeat ? (this.details?.seatsTotal ?? 0) : this.tableIndex;
   }
@@ -92,7 +95,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
 
   // ---------------------------------------------------------------- cap and balance
 
-  /** What the occupant plays this round with. */
+  /** The chips with which the player plays this round. */
   get cap(): number {
     return this._cap;
   }
@@ -112,7 +115,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
     this.addCap(-value);
   }
 
-  /** Before a round the cap is taken from the stack; whatever is left of the last one goes back first. */
+  /** Takes the cap for a new round from the stack. Returns the rest of the previous one first. */
   postCap(amount: number): void {
     this.returnCap();
     this.subtractBalance(amount);
@@ -127,7 +130,7 @@ export abstract class ChineseSeatView extends TableSeatMobile {
     this.invalidateProperties();
   }
 
-  /** Chips that are bought or put back don't flash. */
+  /** Sets the stack without flashing. */
   override setBalance(value: number): void {
     const { animation } = this;
     this.animation = false;
@@ -211,14 +214,14 @@ export abstract class ChineseSeatView extends TableSeatMobile {
   protected override drawSeatsLayout(): void {
     const { chinaIndex: index, positions, cards, results, placement } = this;
     const own = index === 0;
-    // The player's cards keep to the lower edge of the screen, where the thumb is.
+    // Move the player's cards to the bottom of the screen, near the thumb.
     this.y = own ? -Math.round(this.tableBounds?.y ?? 0) : 0;
     this.crashHand.skin = SKIN_CRASH_HAND + (own ? 'Mine' : 'Other');
     this.clocks.allow(Visibility.LAYOUT, own, !own);
     for (const button of placement.buttons) button.visibility.process(Visibility.LAYOUT, own);
     const layer = own ? this.activeCont : (this.sameLevel ?? this.activeCont);
     results.attach(layer, this.theme, this.seatDirection, positions?.tableSeatsScoopDirection[index]);
-    // A card under the finger passes over the labels.
+    // Add this last, so that a dragged card is above the labels.
     this.activeCont.addChild(cards.moving);
     this.animationLabel.placeUnder(this.ballon);
     const directions = positions?.tableSeatsChipsDirection ?? [];

@@ -4,7 +4,7 @@ import { GroundLabel } from '../../framework/components/GroundLabel';
 
 const SKINS = { active: 'handTimerActive', timebank: 'handTimerTimebank', default: 'handTimer' };
 
-/** The seconds that are left of another player's turn. */
+/** Remaining seconds in another player's turn. */
 export class HandTimer extends GroundLabel {
   static readonly REFRESH_INTERVAL = 100;
   static readonly ACTIVE = 'active';
@@ -13,7 +13,7 @@ export class HandTimer extends GroundLabel {
 
   active = false;
 
-  /** The end of the turn on the monotonic clock; 0 while none runs. */
+  /** End of the turn, as in `performance.now()`. 0 if there is no turn. */
   private _offset = 0;
   private readonly ticker = new Timer(HandTimer.REFRESH_INTERVAL);
 
@@ -31,7 +31,7 @@ export class HandTimer extends GroundLabel {
     if (this.labelParams?.[0] !== seconds) this.labelParams = [seconds];
   }
 
-  /** Both moments are on the server's clock. */
+  /** Starts the countdown. `startTime` and `currentTime` are server times. */
   startTimeBank(delay: number, startTime: number, currentTime: number, timeBank = false): void {
     this._offset = performance.now() + delay - (currentTime - startTime);
     this.setLook(timeBank ? HandTimer.TIMEBANK : HandTimer.ACTIVE);
@@ -40,7 +40,7 @@ export class HandTimer extends GroundLabel {
     this.eventListenerTimer();
   }
 
-  /** The last seconds stay. */
+  /** Stops the countdown. The last value stays visible. */
   stop(): void {
     if (this._offset) this.refresh();
     this._offset = 0;
@@ -52,7 +52,7 @@ export class HandTimer extends GroundLabel {
     if (!this.refresh()) this.stop();
   }
 
-  /** Answers the milliseconds that are left. */
+  /** Updates the text and returns the remaining milliseconds. */
   private refresh(): number {
     const left = Math.max(0, this._offset - performance.now());
     this.setTimeLabel(Math.round(left / 1000));

@@ -19,10 +19,10 @@ import type { SeatCards } from './SeatCards';
 import { resizeBorder } from './Spots';
 
 export interface PlacementOwner {
-  /** In whose units the spots lie. */
+  /** Container that defines the coordinates of the positions. */
   readonly view: Container;
   distribute(type: string, fields?: object): void;
-  /** The player may have changed the arrangement. */
+  /** Called when the player may have changed the arrangement. */
   arranged(): void;
 }
 
@@ -32,11 +32,11 @@ interface Press {
   readonly y: number;
 }
 
-/** How far a finger moves before its press becomes a drag. */
+/** Distance after which a press becomes a drag. */
 const DRAG_THRESHOLD = 20;
 const BUTTON_SKINS = { add: 'ballonButtonApply', remove: 'ballonButtonCancel' };
 
-/** Turns the player's touches into changes of the arrangement, and lets cards, markers and row buttons follow. */
+/** Handles the player's input. Changes the arrangement and updates the cards, markers and row buttons. */
 export class Placement {
   readonly buttons = ROWS.map(row =>
     Object.assign(new TButton(), {
@@ -46,7 +46,7 @@ export class Placement {
       hideLabel: true,
     }),
   );
-  /** They mark where cards would land. */
+  /** Markers for the slots where cards would be placed. */
   readonly markers = Array.from({ length: FIVE_CARDS }, () =>
     Object.assign(new Background(), {
       name: 'dropMarker',
@@ -58,7 +58,7 @@ export class Placement {
 
   private _active = false;
   private press: Press | undefined;
-  /** The slot whose tap counts, unless the finger leaves it or begins to drag. */
+  /** The slot that will be tapped, unless the pointer leaves it or starts a drag. */
   private tapped: Slot | undefined;
   private drag: CardDrag<MobileCard> | undefined;
   private readonly listeners = new Subscriptions(this);
@@ -101,7 +101,7 @@ export class Placement {
     return !!this.drag;
   }
 
-  /** Ends whatever the finger is doing. A dragged card is back in its slot at once. */
+  /** Ends the current gesture. A dragged card returns to its slot immediately. */
   interrupt(): void {
     const { drag, cards } = this;
     this.letGo();
@@ -110,7 +110,7 @@ export class Placement {
     this.refresh();
   }
 
-  // ---------------------------------------------------------------- the buttons of the table
+  // ---------------------------------------------------------------- actions of the table's buttons
 
   autoMove(fantasyDiscards: boolean): void {
     const { arrangement } = this.cards;
@@ -135,7 +135,7 @@ export class Placement {
     this.refresh();
   }
 
-  /** Shows the selection, the buttons that make sense, and which touches are the seat's own. */
+  /** Updates the selection, the row buttons, and the areas that handle touches. */
   refresh(): void {
     const { grid, arrangement, spots } = this.cards;
     const lifted = this.drag ? [this.drag.card] : arrangement.selected;
@@ -154,7 +154,7 @@ export class Placement {
     }
   }
 
-  // ---------------------------------------------------------------- tapping
+  // ---------------------------------------------------------------- taps
 
   private pressRowButton(row: number): void {
     const { arrangement } = this.cards;
@@ -206,7 +206,7 @@ export class Placement {
     this.settle(true);
   }
 
-  // ---------------------------------------------------------------- dragging
+  // ---------------------------------------------------------------- drags
 
   private eventListenerDrag(_type: string, _stage: unknown, data: ClickData): void {
     const { cards, owner } = this;
@@ -247,7 +247,7 @@ export class Placement {
   private eventListenerStopDrag(): void {
     const { drag, tapped } = this;
     this.letGo();
-    // The tap is told after the release.
+    // The tap event comes after the release.
     this.tapped = tapped;
     if (!drag) return this.owner.arranged();
     drag.drop();
@@ -263,7 +263,7 @@ export class Placement {
     this.mark([]);
   }
 
-  // ---------------------------------------------------------------- showing
+  // ---------------------------------------------------------------- drawing
 
   private mark(slots: readonly Slot[]): void {
     this.markers.forEach((marker, index) => {
@@ -279,7 +279,7 @@ export class Placement {
     this.owner.distribute(Play.PLAYER_BOARD_CARDS_MOVE, { simpleSwap, ...more });
   }
 
-  /** After a change: the cards go to their slots, and the seat will report it. */
+  /** Moves the cards to their slots after a change, and triggers a report. */
   private settle(short: boolean, over?: Spot): void {
     this.cards.drawHand();
     this.cards.raiseHand();

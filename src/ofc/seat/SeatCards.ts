@@ -10,16 +10,16 @@ import { Arrangement } from '../placement/Arrangement';
 import { CardGrid } from '../placement/CardGrid';
 import { Spots } from './Spots';
 
-/** What the cards need to know of their seat. */
+/** The parts of a seat that its cards use. */
 export interface CardsOwner {
   readonly theme: string;
   readonly seatIndex: number;
-  /** 0 for the player's own seat at its place. */
+  /** 0 for the player's own seat at its position. */
   readonly chinaIndex: number;
   readonly tableBounds: Spot | undefined;
 }
 
-/** The views of a seat's cards. They follow the grid: each card goes to the spot of its slot, in that spot's size. */
+/** Views of a seat's cards. Each card has the position and size of its slot in the grid. */
 export class SeatCards {
   readonly grid = new CardGrid<MobileCard>();
   readonly arrangement = new Arrangement(this.grid);
@@ -29,7 +29,7 @@ export class SeatCards {
 
   constructor(private readonly owner: CardsOwner) {}
 
-  /** What every request to the distributor begins with. */
+  /** Common part of all requests to the distributor. */
   get request(): CardsRequest {
     return { cards: this.grid.rows, positions: this.spots.positions, seatIndex: this.owner.seatIndex };
   }
@@ -44,7 +44,7 @@ export class SeatCards {
     for (const card of this.grid.clear()) CardsPool.destruct(card);
   }
 
-  /** Gives the hand the spots that it needs now. */
+  /** Updates the positions of the hand. */
   drawHand(): void {
     const { grid, spots, owner } = this;
     if (owner.chinaIndex === 0)
@@ -52,7 +52,7 @@ export class SeatCards {
     else spots.drawOtherHand(grid.row(BOARD).length);
   }
 
-  /** Cards that are placed lie below those of the hand, which overlap from the left. */
+  /** Moves the cards of the hand above the placed ones. They overlap from left to right. */
   raiseHand(): void {
     for (const card of this.grid.hand) this.moving.addChild(card);
   }
@@ -75,7 +75,7 @@ export class SeatCards {
     this.raiseHand();
   }
 
-  /** Cards that are on their way arrive at once. */
+  /** Ends all moves. The cards are at their final positions immediately. */
   stopMoves(): void {
     for (const card of this.grid.all) {
       gsap.killTweensOf(card);

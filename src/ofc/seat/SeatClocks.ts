@@ -7,7 +7,7 @@ import { SeatConstants } from '../../table/contracts/SeatConstants';
 import { SeatTimer, type TurnTime } from '../../table/seats/SeatTimer';
 import { HandTimer } from './HandTimer';
 
-/** The clocks of an open-face seat: a ring with its seconds for the player, a small counter for the others. */
+/** Clocks of an open-face seat: a ring with seconds for the player, and a small counter for others. */
 export class SeatClocks {
   readonly ring = Object.assign(new SeatTimer(), { name: 'timerMe', style: 'ballonMe', clickable: false });
   readonly seconds = Object.assign(new Label(), {
@@ -26,7 +26,7 @@ export class SeatClocks {
   });
 
   private readonly updater = new Timer(1000);
-  /** On the monotonic clock. */
+  /** End time, as in `performance.now()`. */
   private stopTime = 0;
   private bank = false;
 
@@ -39,7 +39,7 @@ export class SeatClocks {
     this.updater.destructor();
   }
 
-  /** Lets the one kind show or the other. */
+  /** Shows or hides the clocks of the player and those of others. */
   allow(source: string, own: boolean, others: boolean): void {
     for (const view of [this.ring, this.seconds]) view.visibility.process(source, own);
     this.counter.visibility.process(source, others);
@@ -51,7 +51,7 @@ export class SeatClocks {
     this.seconds.label = String(seconds);
   }
 
-  /** Without a time the ring is full and stands still. */
+  /** Starts the clocks. Without a time, the ring is full and doesn't move. */
   start(turn: TurnTime, bank: boolean, counts = true): void {
     const { delay, startTime, currentTime } = turn;
     this.bank = bank;

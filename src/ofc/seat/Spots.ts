@@ -17,26 +17,28 @@ const boxes = (name: string, length: number) => Array.from({ length }, (_, col) 
 const frame = () =>
   Object.assign(new Background(), { style: 'ballonCardSpot', skin: 'skinCardSpotMine', clickable: false });
 
-/** Puts a frame or a marker around a spot. */
+/** Places a frame or a marker around a card position. */
 export function resizeBorder(border: Background, { x, y, width, height }: Spot): void {
   border.setPosition(x - 2, y - 2);
   border.setSize(width + 3, height + 3);
 }
 
-/** Where the cards of a seat lie, and where they are touched. The layout places all but the hands that vary in width. */
+/**
+ * Positions and touch areas of a seat's cards. Comes from the layout, except for hands with a variable width.
+ */
 export class Spots {
   readonly rowHits = ROW_SIZES.map((size, row) => boxes(HANDS_NAMES[row]!.toLowerCase(), size));
   readonly mainHits = boxes('hand', FIVE_CARDS);
   readonly threeCardHits = boxes('hand', THREE_CARDS);
   readonly fantasyHits = boxes('hand', MOST_CARDS);
   readonly discardHits = boxes('discard', MOST_DISCARDS);
-  /** Another player's hand stands on its upper edge, in cards as high as it is. */
+  /** Area for the hand of another player. Defines the top position and the height of its cards. */
   readonly smallCards = box('smallCards');
 
-  /** Around the player's cards: a finger that misses one by a little must not slide to another table. */
+  /** Area around the player's cards. Without it, a touch just beside a card could swipe to another table. */
   readonly ground = Object.assign(new SimpleSprite(0, 0.001, true), { name: 'ownGround' });
 
-  /** The five rows of spots; the list is kept, its hand is exchanged. */
+  /** Positions of the five rows. The array stays the same object, but the row for the hand is replaced. */
   readonly positions: (readonly Spot[])[] = [...this.rowHits, this.mainHits, this.discardHits];
   readonly frames = new Content();
   readonly hits = new Content();
@@ -71,13 +73,13 @@ export class Spots {
     return row < 0 ? undefined : { row, col: this.positions[row]!.indexOf(hit) };
   }
 
-  /** From the lowest to the topmost. */
+  /** Returns the slots at a point, from the lowest to the highest one. */
   slotsAt({ x, y }: PointData): Slot[] {
     const holds = (hit: Spot) => x > hit.x && x < hit.x + hit.width && y > hit.y && y < hit.y + hit.height;
     return [...this.rowHits.flat(), ...this.handHits].filter(holds).flatMap(hit => this.slotOf(hit) ?? []);
   }
 
-  /** The discards have frames only where they are kept, and room while there can be some. */
+  /** Updates the frames. `discards` tells whether the discards have frames. */
   drawFrames(own: boolean, discards: boolean): void {
     for (const { spot, border } of this.framed) {
       border.skin = own ? 'skinCardSpotMine' : 'skinCardSpotOther';
