@@ -4,12 +4,12 @@ import { sortCards } from './cardOrder';
 
 export type RowAction = 'add' | 'remove';
 
-/** The middle of a hand of five slots. */
+/** Middle slot of a hand with five slots. */
 const LAST_CARD_SLOT = 2;
 
-/** What the player does with the cards of a street by tapping: selects, places, takes back and sorts. */
+/** Arrangement of the cards of a street by tapping: the player selects, places, takes back and sorts them. */
 export class Arrangement<Card extends GridCard> {
-  /** For how many cards the hand of a fantasy has room. */
+  /** Number of slots in the hand during a fantasy. */
   fantasySlots = 0;
 
   private readonly selection = new Set<Card>();
@@ -22,7 +22,7 @@ export class Arrangement<Card extends GridCard> {
     return numberCards === THREE_CARDS ? THREE_CARDS : FIVE_CARDS;
   }
 
-  /** As many cards are left in the hand as are to be discarded. */
+  /** True if only the cards to discard are left in the hand. */
   get isComplete(): boolean {
     const { isFantasy, numberCards, street, hand } = this.grid;
     return hand.length === (isFantasy ? numberCards - FULL_HAND : Number(street > 1));
@@ -32,16 +32,16 @@ export class Arrangement<Card extends GridCard> {
     return this.grid.hand.length === this.grid.numberCards;
   }
 
-  /** A fantasy's hand is as wide as its cards. */
+  /** Sets the number of slots to the number of cards. Only for a fantasy. */
   fitHand(closeUp = false): void {
     if (!this.grid.isFantasy) return;
     if (closeUp) this.grid.closeUp(BOARD);
     this.fantasySlots = this.grid.hand.length;
   }
 
-  // ---------------------------------------------------------------- selecting
+  // ---------------------------------------------------------------- selection
 
-  /** From the left. */
+  /** The selected cards, from left to right. */
   get selected(): Card[] {
     return this.grid.hand.filter(card => this.selection.has(card));
   }
@@ -55,9 +55,12 @@ export class Arrangement<Card extends GridCard> {
     for (const card of cards) this.selection.add(card);
   }
 
-  // ---------------------------------------------------------------- placing
+  // ---------------------------------------------------------------- placement
 
-  /** Where the selected cards would go: from that slot on, and as far before it as they need. */
+  /**
+   * Returns the slots for the selected cards. Starts at the tapped slot, and uses earlier ones if there is
+   * not enough space.
+   */
   landingSlots({ row, col }: Slot): Slot[] {
     const count = this.selected.length || 1;
     const empty = this.grid.emptySlots(row);
@@ -66,7 +69,7 @@ export class Arrangement<Card extends GridCard> {
     return empty.slice(first, first + count);
   }
 
-  /** Places the selected cards, or else the first of the hand. */
+  /** Places the selected cards. Without a selection, places the first card of the hand. */
   fastMove(slot: Slot): void {
     const { selected, grid } = this;
     const { hand } = grid;
@@ -100,7 +103,10 @@ export class Arrangement<Card extends GridCard> {
     this.fitHand();
   }
 
-  /** Fills the rows from the back, and keeps a card to discard unless the fantasy is one without any. */
+  /**
+   * Fills the rows, starting with the back row. Keeps a card to discard, except for a fantasy without
+   * discards.
+   */
   autoMove(fantasyDiscards: boolean): void {
     const { grid } = this;
     const { hand, isFantasy } = grid;
@@ -122,7 +128,7 @@ export class Arrangement<Card extends GridCard> {
     for (const row of ROWS.toReversed()) this.emptyRow(row);
   }
 
-  /** Says whether a card has another slot now. */
+  /** Sorts the hand. Returns true if a card has moved. */
   sortHand(bySuit: boolean): boolean {
     const before = [...this.grid.row(BOARD)];
     const sorted = sortCards(this.grid.hand, bySuit);

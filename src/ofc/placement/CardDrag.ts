@@ -2,7 +2,7 @@ import { BOARD, FIVE_CARDS } from '../../sessions/ofc/rows';
 import type { Arrangement } from './Arrangement';
 import type { GridCard, Row, Slot } from './CardGrid';
 
-/** The card lands on the target; those between close towards the gap that is nearest to the target. */
+/** Moves a card to another slot of its row. The cards between them move towards the nearest gap. */
 export function shiftCardIndexes<Card>(row: Row<Card>, from: number, to: number): void {
   const step = Math.sign(from - to);
   let carried = row[from];
@@ -10,9 +10,9 @@ export function shiftCardIndexes<Card>(row: Row<Card>, from: number, to: number)
   for (let col = to; carried; col += step) [row[col], carried] = [carried, row[col]];
 }
 
-/** One card under the finger. It keeps a slot of the grid all the way, so the drag may end at any moment. */
+/** Drag of a single card. The card always keeps a slot in the grid, so that the drag can end at any time. */
 export class CardDrag<Card extends GridCard> {
-  /** A slot of another row, which the card takes when it is dropped. */
+  /** Slot in another row. The card moves there when it is dropped. */
   private target: Slot | undefined;
 
   constructor(
@@ -26,7 +26,7 @@ export class CardDrag<Card extends GridCard> {
     return this.arrangement.grid.slotOf(this.card)!;
   }
 
-  /** Where the card would land now. */
+  /** The slot for the card if it is dropped now. */
   get landing(): Slot {
     return this.target ?? this.home;
   }
@@ -37,13 +37,13 @@ export class CardDrag<Card extends GridCard> {
     return !card || !grid.locked.has(card);
   }
 
-  /** Whether the hand of a fantasy has to make room before the card can come back to it. */
+  /** True if the hand of a fantasy needs another slot before the card can return to it. */
   needsRoom({ row }: Slot): boolean {
     const { grid, handSlots } = this.arrangement;
     return grid.isFantasy && row === BOARD && this.home.row !== BOARD && grid.hand.length === handSlots;
   }
 
-  /** `findSlot` tells which slot of the wider hand is under the finger. */
+  /** Adds a slot to the hand. `findSlot` returns the slot at the pointer after this change. */
   makeRoom(findSlot: () => Slot): void {
     const { arrangement } = this;
     arrangement.fantasySlots = arrangement.handSlots + 1;
@@ -51,7 +51,7 @@ export class CardDrag<Card extends GridCard> {
     this.target = undefined;
   }
 
-  /** Says whether other cards have made way. */
+  /** Moves the card over a slot. Returns true if other cards have moved. */
   hover(slot: Slot): boolean {
     const { row, col } = this.home;
     this.target = slot.row === row ? undefined : slot;

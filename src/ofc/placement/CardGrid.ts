@@ -13,7 +13,7 @@ export interface Slot {
   readonly col: number;
 }
 
-/** A row may have gaps, and may be shorter than its slots. */
+/** Row of cards. May contain gaps and may be shorter than the number of slots. */
 export type Row<Card> = (Card | undefined)[];
 
 export type Move = NonNullable<Seat['moves']>['move'][number];
@@ -26,13 +26,13 @@ export interface LaidCard<Card> extends Slot {
 
 export const cardsOf = <Card>(row: Row<Card>): Card[] => row.filter(card => card !== undefined);
 
-/** The cards of one seat: three rows, the hand and the discards. Whatever is done, each card is in one slot. */
+/** Cards of a seat in three rows, the hand and the discards. Each card always has exactly one slot. */
 export class CardGrid<Card extends GridCard> {
   readonly rows: readonly Row<Card>[] = [[], [], [], [], []];
-  /** Laid out or discarded earlier in this hand. */
+  /** Cards that were placed or discarded on earlier streets. */
   readonly locked = new Set<Card>();
   street = -1;
-  /** Of the current deal. */
+  /** Number of cards in the current deal. */
   numberCards = 0;
   isFantasy = false;
 
@@ -44,7 +44,7 @@ export class CardGrid<Card extends GridCard> {
     return this.rows.flatMap(cardsOf);
   }
 
-  /** The cards of this street, placed or not. */
+  /** All cards of this street, including those that are not placed yet. */
   get active(): Card[] {
     return this.all.filter(card => !this.locked.has(card));
   }
@@ -70,7 +70,7 @@ export class CardGrid<Card extends GridCard> {
     return cardsOf(this.row(row)).filter(card => !this.locked.has(card));
   }
 
-  /** Of one of the three rows. */
+  /** Returns the empty slots of one of the three rows. */
   emptySlots(row: number): Slot[] {
     return Array.from({ length: ROW_SIZES[row] ?? 0 }, (_, col) => ({ row, col })).filter(
       slot => !this.at(slot),
@@ -82,7 +82,7 @@ export class CardGrid<Card extends GridCard> {
     if (slot) this.row(slot.row)[slot.col] = undefined;
   }
 
-  /** Whatever lay in the slot gets the card's place, or goes to the hand if the card had none. */
+  /** Moves a card to a slot. A card that is already there takes its old slot, or moves to the hand. */
   put(card: Card, { row, col }: Slot): void {
     const [from, other] = [this.slotOf(card), this.row(row)[col]];
     if (from) this.row(from.row)[from.col] = other;
@@ -90,7 +90,7 @@ export class CardGrid<Card extends GridCard> {
     if (other && !from) this.push(other, BOARD);
   }
 
-  /** Into the first gap of a row, or behind its end. */
+  /** Moves a card to the first gap of a row, or to its end. */
   push(card: Card, row: number): Slot {
     this.remove(card);
     const cards = this.row(row);
@@ -108,7 +108,7 @@ export class CardGrid<Card extends GridCard> {
     this.fill(row, cardsOf(this.row(row)));
   }
 
-  /** Answers the cards that were there. */
+  /** Removes all cards and returns them. */
   clear(): Card[] {
     const cards = this.all;
     for (const row of this.rows) row.length = 0;
@@ -118,9 +118,9 @@ export class CardGrid<Card extends GridCard> {
     return cards;
   }
 
-  // ---------------------------------------------------------------- what the server tells
+  // ---------------------------------------------------------------- changes from the server
 
-  /** Another player's fantasy is spread over the rows at once. */
+  /** Adds new cards. The fantasy of another player is placed in the rows immediately. */
   deal(cards: readonly Card[], own: boolean): void {
     this.numberCards = cards.length;
     this.isFantasy = isFantasyDeal(cards.length);
@@ -132,7 +132,7 @@ export class CardGrid<Card extends GridCard> {
     });
   }
 
-  /** All cards are picked up first, so that they may change places. Answers the cards that moved. */
+  /** Moves cards and returns them. Removes all of them first, so that they can swap their slots. */
   move(moves: readonly Move[]): Card[] {
     const lifted = moves.flatMap(move => {
       const card = this.byId(move.id);
@@ -148,7 +148,9 @@ export class CardGrid<Card extends GridCard> {
     return lifted.map(({ card }) => card);
   }
 
-  /** Locks the cards in their rows. Only the player's own discards stay; what else is left of the hand goes. */
+  /**
+   * Locks the cards in their rows. Keeps the player's own discards, and removes all other remaining cards.
+   */
   layOut({ hands = [], discarded }: LayOut, own: boolean): { laid: LaidCard<Card>[]; removed: Card[] } {
     const targets = [
       ...hands.map(({ name, cards }) => ({ row: HANDS_NAMES.indexOf(name), cards })),
@@ -169,7 +171,7 @@ export class CardGrid<Card extends GridCard> {
     return { laid: kept.map(each => ({ ...each, ...this.push(each.card, each.row) })), removed };
   }
 
-  /** Brings a row into the order, and its cards to the values, that were scored. Answers how many changed places. */
+  /** Sorts a row as it was scored, and updates the values of its cards. Returns the number of moved cards. */
   sortRow({ name, cards }: HandRecord): number {
     const row = HANDS_NAMES.indexOf(name);
     let moved = 0;

@@ -1,4 +1,4 @@
-// The two orders in which a hand is sorted. Jokers come first in both.
+// Sorts a hand by rank or by suit. Jokers are always first.
 const RANKS = 'akqjt98765432';
 const SUITS = 'shdc';
 
@@ -9,7 +9,10 @@ interface Valued {
 const rankOf = ({ value }: Valued) => (value.length === 2 ? RANKS.indexOf(value[0]!) : -1);
 const suitOf = (card: Valued) => (rankOf(card) < 0 ? -1 : SUITS.indexOf(card.value[1]!));
 
-/** By suit: the longest suit first, and of equally long ones that with the higher cards. */
+/**
+ * Returns the sorted cards. By suit, the longest suit is first. If two have the same length, the one with
+ * higher cards is first.
+ */
 export function sortCards<Card extends Valued>(cards: readonly Card[], bySuit: boolean): Card[] {
   const byRank = cards.toSorted((a, b) => rankOf(a) - rankOf(b) || suitOf(a) - suitOf(b));
   if (!bySuit) return byRank;

@@ -1,14 +1,17 @@
 import type { Spot } from '../contracts';
 
-/** Kept free at the ends of the row: always, and on its side for the buttons in the corners. */
+/**
+ * Horizontal margins of the row. The second one is added in landscape, because there are buttons in the
+ * corners.
+ */
 const MARGIN = 8;
 const LANDSCAPE_MARGIN = 138;
-/** So much of a card's width holds its rank. */
+/** Part of a card's width that contains its rank. */
 const INDEX_SHARE = 0.54;
 
 /**
- * The spots of a hand of more than five cards like `card`: centred, `step` apart, overlapping where that is too wide,
- * and smaller where their ranks would be covered.
+ * Returns the positions for a hand of more than five cards. They are centred with the distance `step`. If
+ * there is not enough space, they overlap, and become smaller so that all ranks are visible.
  */
 export function fantasyRow(
   count: number,

@@ -25,7 +25,7 @@ function dealt(values: string, street = 1, grid = new CardGrid<GridCard>()) {
   return { grid, arrangement };
 }
 
-/** The back row holds four cards, the front one, and three are dealt. */
+/** Returns a grid with four cards in the back row, one in the front row, and three new ones. */
 function secondStreet() {
   const { grid } = dealt('ah kd qs 9c 2h');
   const cards = grid.hand as { id: number; value: string }[];
@@ -57,7 +57,7 @@ it.each([
   expect(written(sortCards(cardsFrom(before), bySuit))).toBe(after);
 });
 
-it('places a selection around the slot that is tapped, as far as the row has room', () => {
+it('places the selected cards around the tapped slot, if the row has enough space', () => {
   const { grid, arrangement } = dealt('ah kd qs 9c 2h');
   arrangement.fastMove({ row: 0, col: 0 });
   arrangement.select(grid.hand.slice(1));
@@ -67,7 +67,7 @@ it('places a selection around the slot that is tapped, as far as the row has roo
   expect(arrangement.selected).toEqual([]);
 });
 
-it('tells the server of the cards of this street only', () => {
+it('reports only cards of the current street', () => {
   const { grid, arrangement } = secondStreet();
   let before = positionsOf(grid);
   arrangement.sortHand(false);
@@ -89,7 +89,7 @@ it('tells the server of the cards of this street only', () => {
   );
 });
 
-it("follows another player's cards, which may change places, and drops the discards", () => {
+it('follows the cards of another player, which may swap their slots, and removes the discards', () => {
   const grid = new CardGrid<GridCard>();
   grid.deal(cardsFrom('a b c'), false);
   const move = (id: number, place: number) => ({ id, name: 'xx', hand: 'MIDDLE', place });
@@ -102,7 +102,7 @@ it("follows another player's cards, which may change places, and drops the disca
   expect(() => grid.sortRow({ name: 'MIDDLE', cards: [c!] })).toThrow("I can't find the card c 3");
 });
 
-it.each([14, 15, 16, 17])('shows every rank of a fantasy of %i, upright and on its side', count => {
+it.each([14, 15, 16, 17])('shows all ranks in a fantasy with %i cards, in portrait and landscape', count => {
   for (const width of [720, 1280]) {
     const inset = width > 720 ? 130 : 0;
     const spots = fantasyRow(
@@ -123,7 +123,7 @@ it.each([
   ['a later street', secondStreet],
   ['a fantasy of 14', () => dealt(DECK.slice(0, 14).join(' '))],
   ['a fantasy of 17', () => dealt(DECK.slice(0, 17).join(' '))],
-])('loses and doubles no card of %s, whatever the finger does', (_name, begin) => {
+])('never loses or duplicates a card of %s, for any gesture', (_name, begin) => {
   const { grid, arrangement } = begin();
   const ids = () => String(grid.all.map(card => card.id).toSorted());
   const laid = () => JSON.stringify([...grid.locked].map(card => grid.slotOf(card)));

@@ -1,9 +1,9 @@
-// How the server is told where the player has put the cards.
+// Requests that report the positions of the player's cards.
 import { element, request } from '../../net/connection/request';
 import { BOARD, HANDS_NAMES, isJoker, ROWS } from '../../sessions/ofc/rows';
 import type { CardGrid, GridCard, Slot } from './CardGrid';
 
-/** Where each card of this street lies or lay, by its value. */
+/** Current or previous slots of the cards of this street, by card value. */
 export type Positions = ReadonlyMap<string, Slot | undefined>;
 
 export const convertCardValue = (value: string): string =>
@@ -12,7 +12,7 @@ export const convertCardValue = (value: string): string =>
 export const positionsOf = (grid: CardGrid<GridCard>): Positions =>
   new Map(grid.active.map(card => [card.value, grid.slotOf(card)]));
 
-/** The cards that have moved since, but for those that stayed in the hand; `null` when there are none. */
+/** Returns a request with all moved cards, or `null` if there are none. Ignores moves inside the hand. */
 export function moveRequest(grid: CardGrid<GridCard>, before: Positions): string | null {
   const moves = grid.active.flatMap(card => {
     const [was, { row, col }] = [before.get(card.value), grid.slotOf(card)!];
