@@ -1,8 +1,8 @@
-// What an open-face seat and the animations of its cards tell each other.
+// Data that an open-face seat and its card animations exchange.
 import type { MobileCard } from '../controls/cards/MobileCard';
 import type { LaidCard, Row } from './placement/CardGrid';
 
-/** The place of a card, in the units of its seat. */
+/** Position and size of a card, in the coordinates of its seat. */
 export interface Spot {
   readonly x: number;
   readonly y: number;
@@ -12,12 +12,12 @@ export interface Spot {
 
 export interface CardsRequest {
   readonly seatIndex: number;
-  /** Five rows each, of the same shape. */
+  /** Cards and their positions, in the same five rows. */
   readonly cards: readonly Row<MobileCard>[];
   readonly positions: readonly (readonly Spot[])[];
-  /** The move is a short one. */
+  /** True for a short animation. */
   readonly simpleSwap?: boolean;
-  /** The spot of the card under the finger, which stays where it is. */
+  /** Position of the dragged card, which the animation must not move. */
   readonly over?: Spot | undefined;
   readonly isCardSwitch?: boolean;
 }
@@ -45,7 +45,7 @@ export interface LayoutRequest extends CardsRequest {
   readonly removeCards: readonly { readonly card: MobileCard }[];
 }
 
-/** What an animation raises, for each card and at its end. */
+/** Event of an animation, for each card and at the end. */
 export interface CardsReport extends Partial<Pick<RowSortRequest, 'label' | 'board' | 'royalty'>> {
   readonly action: string;
   readonly seatIndex?: number;

@@ -18,7 +18,7 @@ import { CardTracker } from './widgets/CardTracker';
 import { ChineseCardsControlBar } from './widgets/ChineseCardsControlBar';
 import { ChineseSortButton } from './widgets/ChineseSortButton';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const openFaceClasses = {
   ABallonCardsSortChinese,
   ABoardCardsSortChinese,

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { RowSortRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Slides the cards of a row into the order in which they were scored; its end brings the row's label. */
+/** Sorts the cards of a row as they were scored. The end of the animation shows the label of the row. */
 export class ABallonCardsSortChinese extends AChineseCards {
   override distribute(request: RowSortRequest, instantly = false): void {
     const { seatIndex, label, board, royalty, isCardSwitch } = request;

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { CardsRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Slides the cards of the hand into a new order. */
+/** Sorts the cards of the hand. */
 export class ABoardCardsSortChinese extends AChineseCards {
   override distribute(request: CardsRequest, instantly = false): void {
     if (!instantly) this.playSound();

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { DealRequest } from '../contracts';
 import { AChineseCards, waysOf } from './AChineseCards';
 
-/** Deals a seat its cards from the shuffler, one after another. */
+/** Deals cards to a seat, one after another. */
 export class ACardsInPlayerChinese extends AChineseCards {
   override distribute(request: DealRequest, instantly = false): void {
     const { seatIndex, numberCards: count, fantasy, otherFantasy } = request;

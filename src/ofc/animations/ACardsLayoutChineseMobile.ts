@@ -6,10 +6,10 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { LayoutRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** How far another player's discard sinks while it fades. */
+/** Distance by which another player's discard moves down while it fades out. */
 const SINK = 7;
 
-/** Lays the cards of a street where the server has confirmed them, and takes the discards away. */
+/** Moves the cards of a street to the positions that the server has confirmed, and removes the discards. */
 export class ACardsLayoutChineseMobile extends AChineseCards {
   override distribute(
     { moveCards, removeCards, positions, seatIndex }: LayoutRequest,
@@ -20,7 +20,7 @@ export class ACardsLayoutChineseMobile extends AChineseCards {
       const spot = positions[row]?.[col];
       const ready = { card, value, discarded: row === DISCARD, seatIndex };
       const onComplete = () => this.report(DistributorActions.PLAYER_CARD_LAYOUT_READY, ready);
-      // It is turned when it has arrived.
+      // The card is turned over at the end of the move.
       card.state = card.value === CardConstants.BACK ? CardConstants.STATE_BACK : '';
       card.value = value;
       if (spot && !instantly)

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { CardsRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Shows how another player tries the cards in the rows. */
+/** Shows how another player arranges their cards. */
 export class ACardsMoveChinese extends AChineseCards {
   override distribute(request: CardsRequest, instantly = false): void {
     if (!instantly) this.playSound();

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { CardsRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Brings the player's cards to their slots in the three rows. */
+/** Moves the player's cards to their positions in the three rows. */
 export class ACardsMovePlayerBallonChinese extends AChineseCards {
   override distribute(request: CardsRequest, instantly = false): void {
     const { TIME_PLAYER_BALLON_CARD_MOVE_SHORT: short, TIME_PLAYER_BALLON_CARD_MOVE_LONG: long } =

@@ -4,7 +4,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { CardsRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Brings the player's cards to their slots in the hand. */
+/** Moves the player's cards to their positions in the hand. */
 export class ACardsMovePlayerBoardChinese extends AChineseCards {
   override distribute(request: CardsRequest, instantly = false): void {
     const { TIME_PLAYER_BOARD_CARD_MOVE_SHORT: short, TIME_PLAYER_BOARD_CARD_MOVE_LONG: long } =

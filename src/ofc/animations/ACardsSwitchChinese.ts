@@ -3,7 +3,7 @@ import { DistributorConstants } from '../../table/contracts/DistributorConstants
 import type { SwitchRequest } from '../contracts';
 import { AChineseCards } from './AChineseCards';
 
-/** Lets the card that the player has dropped slide into its slot. */
+/** Moves a dropped card to its position. */
 export class ACardsSwitchChinese extends AChineseCards {
   override distribute({ card, position, seatIndex }: SwitchRequest, instantly = false): void {
     const onComplete = () => this.onCardMoved(card, seatIndex);

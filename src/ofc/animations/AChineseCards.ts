@@ -12,7 +12,7 @@ export interface Way {
   readonly col: number;
 }
 
-/** Every card of some rows, with the spot of its slot. */
+/** Returns all cards of these rows and the positions to which they move. */
 export const waysOf = ({ cards, positions }: CardsRequest, rows: readonly number[]): Way[] =>
   rows.flatMap(row =>
     (cards[row] ?? []).flatMap((card, col) => {
@@ -21,15 +21,15 @@ export const waysOf = ({ cards, positions }: CardsRequest, rows: readonly number
     }),
   );
 
-/** The base of the animations that bring the cards of an open-face seat to their spots. The cards stay the seat's. */
+/** Base class for animations that move the cards of an open-face seat. The seat keeps the cards. */
 export abstract class AChineseCards extends ACards<ChineseSeatMobile> {
-  /** Several runs may overlap, so each carries its own end. */
+  /** Several animations may run at the same time, so each reports its own end. */
   override animationComplete(action: string, fields: object, sound = false): void {
     if (sound) this.playSound();
     this.report(action, fields);
   }
 
-  /** With `sound`, the cards are heard when they have moved. */
+  /** Plays the moves. With `sound`, plays a sound at the end. */
   protected play(moves: readonly gsap.core.Tween[], action: string, fields: object, sound = false): void {
     if (moves.length) this.startExtended([action, fields, sound], moves);
     else this.animationComplete(action, fields);
@@ -39,7 +39,7 @@ export abstract class AChineseCards extends ACards<ChineseSeatMobile> {
     this.audioPlayer.play(PokerSounds.SOUND_CARD_DEAL);
   }
 
-  /** On its way the card takes the size of the spot. */
+  /** Moves a card and scales it to the size of its new position. */
   protected moveCard(card: MobileCard, { x, y, width }: Spot, vars: gsap.TweenVars): gsap.core.Tween {
     const scale = width / card.width || 1;
     return gsap.to(card, { x, y, scaleX: scale, scaleY: scale, alpha: 1, ease: 'none', ...vars });
@@ -49,7 +49,7 @@ export abstract class AChineseCards extends ACards<ChineseSeatMobile> {
     this.report(DistributorActions.PLAYER_CARD_CHECK_POSITION, { card, seatIndex });
   }
 
-  /** The moves of the cards that are not at their spots, or are on the way to others. The latest move decides. */
+  /** Returns the moves of all cards that are not at their positions. Cancels older moves. */
   protected gather(request: CardsRequest, rows: readonly number[], duration: number, instantly: boolean) {
     return waysOf(request, rows).flatMap(({ card, spot }) => {
       const lies = card.x === spot.x && card.y === spot.y && !gsap.getTweensOf(card).length;

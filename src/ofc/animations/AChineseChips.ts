@@ -5,7 +5,7 @@ import { AChips } from '../../table/animations/chips/AChips';
 import { ChipStack } from '../../table/pieces/ChipStack';
 import type { ChineseSeatMobile } from '../seat/ChineseSeatMobile';
 
-/** The player's own seat is shifted against the table, so its places are not the table's. */
+/** The player's own seat has an offset. Add it to get table coordinates. */
 export const pileOf = ({ chips, y }: ChineseSeatMobile): PointData => ({ x: chips.x, y: chips.y + y });
 
 export const plateOf = ({ ballon, y }: ChineseSeatMobile): PointData => ({
@@ -13,7 +13,7 @@ export const plateOf = ({ ballon, y }: ChineseSeatMobile): PointData => ({
   y: ballon.y + ballon.height / 2 + y,
 });
 
-/** The base of the animations of money at an open-face table, where it goes from seat to seat. */
+/** Base class for chip animations at an open-face table, where chips move between seats. */
 export abstract class AChineseChips extends AChips {
   private readonly stacks = new Set<ChipStack>();
 

@@ -8,12 +8,12 @@ import { DistributorActions } from '../../table/contracts/DistributorActions';
 import { DistributorConstants } from '../../table/contracts/DistributorConstants';
 import { AChineseCards } from './AChineseCards';
 
-/** How many frames the cards can be seen when they don't fly. */
+/** Number of frames for which the cards are visible if there is no animation. */
 const INSTANT_FRAMES = 120;
 const FADE = 0.05;
 const FADE_STEP = 0.07;
 
-/** Each player gets an open card beside the front row; all fade, that of the new dealer last. */
+/** Shows an open card beside each player's front row. All fade out, the card of the new dealer last. */
 export class ADeterminateDealerChinese extends AChineseCards {
   override distribute({ dealer, card: records }: Change<'getDetermineDealer'>, instantly = false): void {
     const { seats, shuffler } = this._elements;
@@ -24,7 +24,8 @@ export class ADeterminateDealerChinese extends AChineseCards {
       const own = seat.chinaIndex === 0;
       const step = second.x - first.x;
       const spot = {
-        // A row at the edge of the table, or beside the player, has room on its other side only.
+        // The card is on the left of the row. The player's own row and rows at the table's left edge only
+        // have space on the right.
         x: own || first.x < step ? last.x + step : first.x - step,
         y: first.y + seat.y,
         width: first.width,

@@ -9,7 +9,10 @@ import { AChineseChips, pileOf, plateOf } from './AChineseChips';
 
 const STEP = 0.2;
 
-/** The loser of a comparison pays the winner: from what lies before the seat, and the rest from its cap. */
+/**
+ * Moves chips from the loser of a comparison to the winner. Takes them from the loser's stack on the table
+ * first, then from the cap.
+ */
 export class APotsInShowdown extends AChineseChips {
   override distribute({ firstSeat, secondSeat, cash }: Showdown): void {
     this.stop();
@@ -46,7 +49,7 @@ export class APotsInShowdown extends AChineseChips {
     this.report(DistributorActions.SHOWDOWN_DISTRIBUTE);
   }
 
-  /** The label is on its own, and may outlast the payment. */
+  /** Reduces the cap and shows this in a label. The label may stay longer than the payment. */
   private charge(seat: ChineseSeatMobile, amount: number): void {
     const { container, gameDetails } = this._elements;
     const { x, y, width, height } = seat.ballon;

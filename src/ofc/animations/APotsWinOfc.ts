@@ -12,13 +12,13 @@ import { AChineseChips, pileOf, plateOf } from './AChineseChips';
 
 type Winner = Change<'getWinners'>['winners'][number];
 
-/** What flies for one winner, and the rake that the menu's button shows afterwards. */
+/** Animations for one winner, and the rake that the menu button shows afterwards. */
 interface Payout {
   readonly moves: (() => gsap.core.Tween)[];
   rake: number;
 }
 
-/** The end of a hand, seat by seat: the rake goes to the house, and what else was won joins the cap. */
+/** Pays out a hand, one seat after another. The rake goes to the house, and the rest is added to the cap. */
 export class APotsWinOfc extends AChineseChips {
   static readonly ANIMATION_TIME = 0.2;
 
@@ -86,7 +86,7 @@ export class APotsWinOfc extends AChineseChips {
     return payout;
   }
 
-  /** The middle of the menu's button, which lies outside the scene and its scale. */
+  /** Centre of the menu button, which is outside the scene and has another scale. */
   private get rakePoint(): PointData | undefined {
     const button = this._elements.gameSettingsPanelMobile?.buttonOpen;
     return button && this._elements.container.toLocal({ x: button.width / 2, y: button.height / 2 }, button);

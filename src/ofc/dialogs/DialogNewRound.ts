@@ -19,7 +19,9 @@ export interface NewRoundRecord extends TableRecord {
   currentTime?: number;
 }
 
-/** Asks whether the player posts the cap for the next round of open-face games, for as long as the server waits. */
+/**
+ * Asks the player to post the cap for the next open-face round. Open while the server waits for the answer.
+ */
 export abstract class DialogNewRound extends TableDialog {
   private readonly _whileOpen = new Subscriptions(this);
 
@@ -27,12 +29,12 @@ export abstract class DialogNewRound extends TableDialog {
     return InteractionIds.DIALOG_NEW_ROUND;
   }
 
-  /** To play costs the cap. */
+  /** Always true, because playing costs the cap. */
   override get answersForGood(): boolean {
     return true;
   }
 
-  /** To close it is to sit out, and who does can sit in again. */
+  /** Closes the dialog, which means that the player sits out. They can sit in again. */
   override back(): void {
     if (this.clickable) void this.generateActionEvent(Dialog.ACTION_CLOSE);
     super.back();
@@ -57,7 +59,7 @@ export abstract class DialogNewRound extends TableDialog {
     }
     this.setNewRound(record);
     this._whileOpen.clear();
-    // Money that is paid in meanwhile counts.
+    // Update the dialog after a deposit.
     this._whileOpen.on(record.balance, {
       [SimpleCall.CHANGE]: () => this.setNewRound({ ...record, autoStart: !!this.remember?.selected }),
     });

@@ -3,7 +3,7 @@ import { DialogNewRound, type NewRoundRecord } from './DialogNewRound';
 
 const warning = (text: string) => `{format|${text}|messageColored}`;
 
-/** The texts of the question for a new round: where the cap comes from, and what the player is short of. */
+/** Texts of the dialog for a new round: the source of the cap, and the missing amount. */
 export class DialogNewRoundMobile extends DialogNewRound {
   coinsFormat = '';
   errorFormat = '';
@@ -64,7 +64,7 @@ export class DialogNewRoundMobile extends DialogNewRound {
     return `${warning(`${seconds} {locale|{numString|STR_SECONDS_LONG|${seconds}}}`)} {locale|STR_DLG_TIME_BANK_TITLE}`;
   }
 
-  /** An element without a text is hidden. */
+  /** Sets the text of an element. Hides it if the text is empty. */
   private say(name: string, labelFormat: string, more = {}): void {
     this.set(name, { labelFormat, visible: !!labelFormat, ...more });
   }

@@ -4,7 +4,7 @@ import type { PixelPoint } from '../../core/geometry/PixelPoint';
 
 export const signed = (value: number): string => `${value > 0 ? '+' : ''}${value}`;
 
-/** A signed number that looks as its sign says. */
+/** Number with a sign. The style depends on the sign. */
 export class PointDivLabel extends TButton {
   static readonly STATE_ZERO = 'zero';
   static readonly STATE_MINUS = 'minus';

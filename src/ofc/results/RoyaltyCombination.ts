@@ -6,7 +6,10 @@ import { GroundLabel } from '../../framework/components/GroundLabel';
 
 const groundLabel = () => Object.assign(new GroundLabel(), { isAutoSize: true, visible: false });
 
-/** Names what a row makes, with its royalty in front. It is centred on its origin, as far as the table lets it. */
+/**
+ * Shows the name of a row's combination, with its royalty before it. Centred on the origin, but always inside
+ * the table.
+ */
 export class RoyaltyCombination extends ComplexQVComponent {
   skin = '';
 

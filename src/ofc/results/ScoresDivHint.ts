@@ -7,16 +7,16 @@ import { Resolution } from '../../display/stage/Resolution';
 import { ComplexQVComponent } from '../../framework/components/ComplexQVComponent';
 import { PointDivLabel, signed } from './PointDivLabel';
 
-/** One of the two numbers, with the text that tells how it has just changed. */
+/** One of the two numbers, with a text for its last change. */
 interface Figure {
   score: number;
   readonly label: PointDivLabel;
   readonly delta: Label;
 }
 
-/** Seconds. */
+/** In seconds. */
 const [APPEAR, FLOAT, DELTA_FADE, ZERO_STAYS, ZERO_FADE] = [0.22, 0.5, 0.17, 0.7, 0.15];
-/** From how far the labels slide in, towards the outside. */
+/** Distance by which the labels move during their appearance. */
 const [MAIN_SLIDE, ROYALTY_SLIDE] = [12, -9];
 
 const figure = (name: string): Figure => ({
@@ -25,7 +25,7 @@ const figure = (name: string): Figure => ({
   delta: Object.assign(new Label(), { isAutoSize: true, visible: false }),
 });
 
-/** The points and the bonus of a row or of a whole hand, summed over all opponents. It stands around its origin. */
+/** Points and royalties of a row or a whole hand, as the sum for all opponents. Placed around its origin. */
 export class ScoresDivHint extends ComplexQVComponent {
   static readonly CS_SIZE_MAIN = 'sizeMain';
   static readonly CS_SIZE_ROYALTY = 'sizeRoyalty';
@@ -68,7 +68,7 @@ export class ScoresDivHint extends ComplexQVComponent {
     super.style = value + StringUtils.upperFirst(this._side);
   }
 
-  /** To which side of the origin the numbers stand. */
+  /** The side of the origin where the numbers are. */
   get side(): string {
     return this._side;
   }
@@ -147,7 +147,7 @@ export class ScoresDivHint extends ComplexQVComponent {
     timeline.to(label, { x, alpha: 1, duration: APPEAR }, 0);
   }
 
-  /** A gain falls into the label; a loss rises out of it. */
+  /** Animates a change. A positive amount moves down to the label, a negative one moves up from it. */
   private float({ label, delta, score }: Figure, amount: number, timeline: gsap.core.Timeline): void {
     const show = () => void (label.value = score);
     Object.assign(delta, { label: signed(amount), visible: true, alpha: Number(amount > 0) });

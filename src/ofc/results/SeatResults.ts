@@ -4,14 +4,14 @@ import { HANDS_NAMES, ROWS } from '../../sessions/ofc/rows';
 import { RoyaltyCombination } from './RoyaltyCombination';
 import { ScoresDivHint } from './ScoresDivHint';
 
-/** Two hands compared, as the first seat sees it. */
+/** Comparison of two hands, from the view of the first seat. */
 export interface Showdown {
   readonly firstSeat: number;
   readonly secondSeat: number;
   readonly points: number;
   readonly scoop: number;
   readonly cash: number;
-  /** From the back row to the front. */
+  /** Sorted from the back row to the front row. */
   readonly hands?: readonly {
     readonly name: string | null;
     readonly points: number;
@@ -22,7 +22,7 @@ export interface Showdown {
 const hint = (name: string, look: string) =>
   Object.assign(new ScoresDivHint(), { name, style: look, skin: look });
 
-/** What the rows of a seat make and have won. All of it is the server's; here it is only added up. */
+/** Combinations and points of a seat. The server provides all values. This class only adds them up. */
 export class SeatResults {
   readonly combinations = ['combHigh', 'combMid', 'combLow'].map(name =>
     Object.assign(new RoyaltyCombination(), { name, style: 'ballon', skin: 'groundLabel', visible: false }),
@@ -41,7 +41,7 @@ export class SeatResults {
     }
   }
 
-  /** After the layout has placed them. */
+  /** Adds the views to a layer. Call this after the layout has placed them. */
   attach(layer: Container, theme: string, rowSide = 'right', totalSide = 'right'): void {
     for (const score of this.rowScores) score.side = rowSide;
     this.totalScore.side = totalSide;

@@ -12,7 +12,7 @@ type Elements = TableCardElements<ChineseSeatMobile>;
 const DEALING = PokerSettings.PERFORMANCE_CARDS_DEALING_ANIMATION;
 const PLAYER = PokerSettings.PERFORMANCE_CARDS_PLAYER_ANIMATION;
 
-/** The key in the table of animations, and the setting that lets it move. */
+/** For each request: the key in the animation table, and the setting that enables the animation. */
 const REQUESTS: Record<string, readonly [key: string, setting: string]> = {
   [Play.PLAYER_CARDS_DISTRIBUTE]: ['ACardsInPlayerChinese', DEALING],
   [Play.PLAYER_BOARD_CARDS_SORT]: ['ABoardCardsSortChinese', PLAYER],

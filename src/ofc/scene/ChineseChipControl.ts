@@ -3,7 +3,7 @@ import { Interfaces } from '../../core/events/Interfaces';
 import type { GameDetails, GameStatus } from '../../table/contracts/tableInfo';
 import { DealerChipControl } from '../../table/scene/DealerChipControl';
 
-/** The dealer's button at an open-face table, whose lowest place looks different to an observer. */
+/** Dealer button of an open-face table. For observers, the lowest position has another layout. */
 export class ChineseChipControl extends DealerChipControl {
   private details: GameDetails | undefined;
   private status: GameStatus | undefined;

@@ -4,7 +4,7 @@ import { Resolution } from '../../display/stage/Resolution';
 
 const HIDDEN = -1;
 
-/** A number of cards that rolls from its old value to the new one. */
+/** Number of cards. Animates the change from the old value to the new one. */
 export class CardCounter extends CompositeComponent {
   private timeline: gsap.core.Timeline | undefined;
 

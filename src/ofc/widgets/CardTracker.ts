@@ -15,10 +15,10 @@ import type { SuitEntry } from '../../sessions/ofc/ChineseCardsStatus';
 const FADE = 0.25;
 const UNROLL = 0.23;
 
-/** A panel of the cards that are still unseen. A tap unrolls it out of its corner; the next one, anywhere, rolls it up. */
+/** Panel with the cards that are still unseen. A tap opens it, and the next tap anywhere closes it. */
 export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)) {
   private opened = false;
-  /** How far it is unrolled, from 0 to 1. */
+  /** Progress of the opening animation, from 0 to 1. */
   private readonly roll = { share: 0 };
   private readonly contentMask = new SimpleShape({ color: 0, alpha: 1 });
   private readonly stageEvents = new Subscriptions(this);
@@ -59,7 +59,7 @@ export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)
     this.drawRoll();
   }
 
-  /** For the description: the cards of a suit, those that are gone in a format of their own. */
+  /** Returns the cards of a suit as a text for the composite description. Seen cards have another format. */
   ranksOf(suits: readonly SuitEntry[] | undefined, suit: string): string {
     const cards = suits?.find(entry => entry.suit === suit)?.cards ?? [];
     return cards
@@ -70,7 +70,9 @@ export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)
       .join('\u00a0\u00a0');
   }
 
-  /** For the description; -1 where the game has no such cards. */
+  /**
+   * Returns the number of cards of a suit, for the composite description. -1 if the game has no such cards.
+   */
   totalOf(suits: readonly SuitEntry[] | undefined, suit: string): number {
     const entry = suits?.find(each => each.suit === suit);
     return entry && (entry.isJoker || suit !== 'Joker') ? entry.total : -1;
@@ -95,7 +97,7 @@ export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)
     const { share } = this.roll;
     const [ground, content] = [this.view('bg'), this.containers.get('animated')];
     if (!ground || !content) return;
-    // To the right on a phone, upwards on a larger screen.
+    // Opens to the right on phones, and upwards on larger screens.
     const [across, up] = AppInfo.mobile ? [width * share, height] : [width, height * share];
     for (const part of [ground, mask]) {
       part.setSize(across, up);
@@ -105,7 +107,7 @@ export class CardTracker extends MouseStateMixin(ActionMixin(CompositeComponent)
     ground.visible = content.visible = share > 0;
     mask.visible = share > 0 && share < 1;
     content.mask = mask.visible ? mask : null;
-    // Closed, only its button is touched.
+    // A closed panel only handles taps on its button.
     const area = (!this.opened && this.layout?.getLayoutNode('hitArea')?.bounds) || {
       x: 0,
       y: 0,

@@ -12,7 +12,10 @@ import { isFantasyDeal } from '../../sessions/ofc/rows';
 const ORDER: C[] = [C.PAIR, C.TRIPS, C.STRAIGHT, C.FLUSH, C.FULLHOUSE, C.QUADS, C.STRAIGHT_FLUSH];
 const SORT = 'sortRankSuit';
 
-/** Helps with a fantasy: each press on a class selects its next combination among the cards that are not placed yet. */
+/**
+ * Selects combinations during a fantasy. Each press on a button selects the next combination of this kind
+ * from the remaining cards.
+ */
 export class ChineseCardsControlBar extends ButtonsBar {
   private _showed = false;
   private fantasy = false;
@@ -58,7 +61,7 @@ export class ChineseCardsControlBar extends ButtonsBar {
     this.raise(`${this.action}-${found[index]?.map(position => this.cards[position]) ?? ''}`, cell);
   }
 
-  /** The class of each button: a royal flush takes the place of the straight flush. */
+  /** The combination of each button. If there is a royal flush, it replaces the straight flush. */
   private get classes(): C[] {
     return this.available[C.ROYALFLUSH] ? [...ORDER.slice(0, -1), C.ROYALFLUSH] : ORDER;
   }

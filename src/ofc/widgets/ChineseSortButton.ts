@@ -4,7 +4,7 @@ import { ActionSupport } from '../../display/objects/ActionSupport';
 
 const SORT = 'sortRankSuit';
 
-/** Sorts the hand by suit and by rank in turn. Its icon tells what the next press does. */
+/** Sorts the hand by suit and by rank alternately. The icon shows the next sort order. */
 export class ChineseSortButton extends TButton {
   protected override _action = SORT;
 
