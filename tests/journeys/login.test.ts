@@ -39,14 +39,13 @@ journey(
     await player.tap('#comboboxLocales');
     await player.tap('Português');
     await player.see('Criar uma conta');
-    // Without a mouse, the form can be left and found again.
-    await player.press('Escape');
-    await player.press('Tab');
-    expect(await player.page.evaluate(() => document.activeElement?.getAttribute('name'))).toContain('input');
     // As a phone's keyboard completes it.
     await player.type('#inputAcc', 'player ');
     await player.press('Enter');
-    // What was refused is typed over.
+    // Without a mouse, the form can be left and found again. The cursor then selects the refused password.
+    await player.press('Escape');
+    await player.press('Tab');
+    expect(await player.page.evaluate(() => document.activeElement?.getAttribute('name'))).toContain('input');
     await player.page.keyboard.type(player.practice.player.password);
     await player.press('Enter');
     await reachLobby(player);
