@@ -66,7 +66,9 @@ export function stateActive(
   if (game.session.actionTimer.bankDue) offerTimeBank(game);
 }
 
-/** Plays a sound if it is the player's turn. Returns true in this case. */
+/**
+ * If it is the player's turn, plays a sound and returns true. Also sits in a player who was away.
+ */
 function callPlayer(game: ChineseTable, turn: Turn): boolean {
   const { status, details, requests } = game.session;
   const mine = turn.seat === status.mySeat && !details.isHistory;
