@@ -180,6 +180,8 @@ export class BlindClient {
     RenderManager.release();
     // What the connections leave in the data tree goes a little later.
     vi.advanceTimersByTime(CLEARING_MS);
+    // A log-out under way would set its timers on the real clock, and fail in a later walk.
+    await settle();
     for (const target of PAGE)
       for (const listener of vi.mocked(target.addEventListener).mock.calls)
         target.removeEventListener(...listener);
