@@ -158,7 +158,7 @@ export class DialogRegistrationMobile extends Dialog {
 
   private eventListenerEnter(): void {
     this.drawButton();
-    if (!this.button.enabled) return;
+    if (!this.button.enabled || !this.takesTouch) return;
     // Otherwise another Enter key would send a second order.
     this.input.unfocus();
     void this.generateActionEvent(InteractionIds.ACTION_OK);
