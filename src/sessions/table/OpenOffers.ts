@@ -34,7 +34,7 @@ export class OpenOffers {
   answered: { startTime: number } | undefined;
   /** The start of a turn whose answer may have been refused. Settings and pre-actions must not answer it again. */
   refused: number | undefined;
-  /** The hand that the player has folded ahead of their turn. */
+  /** The last hand with a fast fold. A second fast fold would fold the next hand. */
   foldedHand: number | undefined;
 
   /** `_waiting` returns the changes that have arrived, but have not been applied. */
@@ -48,8 +48,8 @@ export class OpenOffers {
     return this._session.serverTime.standstill > SLEEP_MS;
   }
 
-  /** True if the player has folded the current hand ahead of their turn. A hand without a number doesn't count. */
-  get hasFoldedAhead(): boolean {
+  /** True if a fast fold was sent in the current hand. A hand without a number doesn't count. */
+  get hasFoldedFast(): boolean {
     const { currentHand } = this._session.status;
     return currentHand > 0 && currentHand === this.foldedHand;
   }
@@ -95,12 +95,12 @@ export class OpenOffers {
       dropTurn(state, turn);
   }
 
-  /** True if a later turn or the end of the hand has arrived, but has not been applied. */
+  /** True if a later turn, the end of the hand or the next hand has arrived, but has not been applied. */
   isOvertaken({ startTime = Infinity }: TimedOffer = {}): boolean {
     const { status, details } = this._session;
     return this._waiting().some(item => {
       const name = XPath.nodeName(item);
-      if (name !== P.XML_ACTIVE_CHANGE) return name === P.XML_END_HAND;
+      if (name !== P.XML_ACTIVE_CHANGE) return name === P.XML_END_HAND || name === P.XML_NEW_HAND;
       // At an open-face table one player may still lay out while others take their turns.
       const endsTurn = !details.isOpenFace || Number(item.$?.['seat']) === status.mySeat;
       return endsTurn && Number(item.$?.['startTime']) > startTime;

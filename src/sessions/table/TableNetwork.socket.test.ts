@@ -237,7 +237,16 @@ it('folds a hand once ahead of the turn, and again in the turn', async () => {
   // The server has ignored the fold, because it arrived between two betting rounds.
   await begin(turn(0, actions));
   expect(table.send('<FastFold/>')).toBe(true);
-  await begin(`<EndHand/><NewHand number="2"/>${turn(1, actions)}`);
+  // "New game" has replaced "Fold", and a second tap must not fold the next hand.
+  peer.send(message(act(0, 'Fold')));
+  await until(() => seen.includes('PlayerActionFold'));
+  expect(table.send('<FastFold/>')).toBe(false);
+  table.addQueueHandler({});
+  peer.send(message(`<EndHand/><NewHand number="2"/>${turn(1, actions)}`));
+  await until(() => seen.includes('EndHand'));
+  expect(table.send('<FastFold/>')).toBe(false);
+  table.processQueue();
+  table.processQueue();
   expect(foldTwice()).toEqual([true, false]);
 });
 

@@ -363,9 +363,10 @@ export class TableNetwork extends TableSession implements ITableSession {
   override send(text: string, params?: RequestParams | null): boolean {
     const { offers, status } = this;
     const turn = offers.answeredBy(text);
-    const foldsAhead = !turn && text.startsWith(`<${P.REQ_FAST_FOLD}`);
+    const foldsFast = text.startsWith(`<${P.REQ_FAST_FOLD}`);
+    const foldsAhead = !turn && foldsFast;
     if (turn || foldsAhead) {
-      const isOver = this._outdated || offers.isOvertaken(turn) || (foldsAhead && offers.hasFoldedAhead);
+      const isOver = this._outdated || offers.isOvertaken(turn) || (foldsAhead && offers.hasFoldedFast);
       const sleptThrough = !isOver && !!turn && offers.sleptThrough(turn);
       if (isOver || sleptThrough) {
         this.note(`Not sent, as the turn is over: ${text}`);
@@ -375,7 +376,7 @@ export class TableNetwork extends TableSession implements ITableSession {
     }
     const sent = super.send(text, params);
     if (sent && turn) offers.answered = { startTime: turn.startTime };
-    if (sent && foldsAhead) offers.foldedHand = status.currentHand;
+    if (sent && foldsFast) offers.foldedHand = status.currentHand;
     return sent;
   }
 
