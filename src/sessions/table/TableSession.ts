@@ -132,11 +132,6 @@ export abstract class TableSession extends DataNetwork {
     return this._move === 'entering';
   }
 
-  /** The player's position in the table's waiting list. */
-  get waitingPlace(): number | undefined {
-    return this._protocolHandler?.waiting?.me;
-  }
-
   get captchaIsWaiting(): boolean {
     const captcha = this.getCaptchaState();
     return !!captcha && !captcha.shown;
