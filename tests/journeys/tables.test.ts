@@ -160,10 +160,12 @@ journey(
     await seeTable(player, 3);
     await tapMini(player, 1);
     await seeTable(player, 1);
-    // The second tap comes while the first one's table slides in.
+    // The client ignores the second tap, because the table of the first one is still sliding in.
     const [first, , third] = await minis(player);
     for (const { x, y } of [third!, first!]) await player.page.touchscreen.tap(x + 9, y + 9);
     await rest(player);
+    await seeTable(player, 2);
+    await tapMini(player, 0);
     await seeTable(player, 0);
 
     // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
@@ -183,7 +185,7 @@ journey(
     await rest(player);
 
     await tapMini(player, 1);
-    await player.see('Stop cash games (4)');
+    await player.see('Leave cash tables (4)');
     await player.picture('session options');
     await player.tap('Sit out at all tables');
     await player.until('all to sit out', () => player.wire.sent('<SitOut').length === 4);
