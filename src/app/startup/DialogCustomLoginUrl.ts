@@ -4,7 +4,7 @@ import { SimpleCall } from '../../core/events/SimpleCall';
 import { CompositeDialog } from '../../dialogs/window/CompositeDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 
-/** Asks for the address of a server when none of the known ones answers. */
+/** Asks for a server address if none of the known ones responds. */
 export class DialogCustomLoginUrl extends CompositeDialog {
   override prepareActionData(data: ActionData): ActionData {
     const record = super.prepareActionData(data);

@@ -48,18 +48,18 @@ import { SettingsChecker } from './SettingsChecker';
 type StartState = 'created' | 'initCore' | 'loading' | 'initApp' | 'active' | 'failed';
 
 const TRACE = 'init';
-/** A failure that came at once would look as if nothing had been tried. */
+/** Minimum time of an attempt, in ms. With a faster failure, the player would think that nothing was tried. */
 const LEAST_RECONNECT_TIME = 1000;
 
-/** Glyphs are drawn once and kept, so texts must wait for their fonts; one that can't be had keeps nobody out. */
+/** Loads all fonts first, because a text keeps its drawn glyphs. The client also starts if a font fails. */
 const loadFonts = () => Promise.allSettled(Array.from(document.fonts, font => font.load()));
 
 const isAnswered = (result?: SessionResult) =>
   result?.action === WebSessionAction.STARTUP || result?.action === WebSessionAction.LOGGED_IN;
 
 /**
- * The start-up, from the page's call to the application: core, launcher packs, stage and splash, then the game packs
- * beside the check of the server. Whichever of those two ends second opens the application.
+ * Starts the client. It loads the core, the launcher packs and the stage, and shows the launcher. Then it
+ * loads the game packs and checks the server at the same time. When both are done, it opens the application.
  */
 export abstract class PokerClientBase {
   protected readonly _bounds = new Rectangle();
@@ -67,11 +67,11 @@ export abstract class PokerClientBase {
   private _state: StartState = 'created';
   private _resources: 'unknown' | 'loaded' | 'failed' = 'unknown';
   private _launcher: PokerLauncher | undefined;
-  /** What the last check of the server gave. */
+  /** The result of the last server check. */
   private _connection: SessionResult | undefined;
 
   constructor() {
-    // The page traced what came before this log; its later lines come here.
+    // Adds what the page logged before this log existed. The page's later messages also go here.
     if (globalThis.preloadLog) QVLog.putLog(globalThis.preloadLog);
     globalThis.preloadTrace = message => QVLog.info(`[main][preload] ${message}`, 'Preload');
     TimeTracer.start(TRACE);
@@ -97,10 +97,10 @@ export abstract class PokerClientBase {
   protected abstract getBaseTheme(): string;
   protected abstract configurateCore(): void;
   protected abstract configurateNetworkService(): void;
-  /** Makes the stage; answers false when the browser can't draw. */
+  /** Creates the stage. Returns false if the browser can't draw. */
   protected abstract configurateResolution(): Promise<boolean>;
   protected abstract validateConnectionRequired(): boolean;
-  /** The packs are there, and the server is not. */
+  /** Called when the packs are loaded, but the server hasn't responded. */
   protected abstract configurateValidation(): void;
   protected abstract configurateApplication(connection: SessionResult | undefined): void;
 
@@ -146,7 +146,7 @@ export abstract class PokerClientBase {
     Resolution.forceRender(true);
   }
 
-  /** The container may take its own splash away. */
+  /** Tells the container that it can hide its splash screen. */
   protected tellContainerReady(): void {
     if (!AppInfo.isContainer3D) return;
     this.log(`Dispatch '${ContainerCall.APP_READY}'`);
@@ -165,7 +165,7 @@ export abstract class PokerClientBase {
     TimeTracer.cut(TRACE, 'launcher loaded');
     this.log('Launcher loading complete!');
     ConfigInitializer.process(ClientVersion.version, this.getBuilderLinks());
-    // The stage reports its frame rate only to a tag that is there before it.
+    // The stage reports its frame rate only to an analytics tag that already exists.
     this.startAnalytics();
     if (!(await this.configurateResolution()))
       return this.applicationPrepareFailed(Lang.lang('STR_BROWSER_CAN_NOT_DRAW'));
@@ -265,14 +265,14 @@ export abstract class PokerClientBase {
     if (this._connection?.action === WebSessionAction.ERROR) void this.validateConnectionUrl();
   }
 
-  /** Without a line the browser would put a page of its own in place of this one. */
+  /** Checks the connection first. Otherwise, the browser would replace this page with its own error page. */
   private async reload(): Promise<void> {
     this._launcher?.setState(PokerLauncherState.LOADING);
     if (await NetworkServices.connection.checkOnline()) location.reload();
     else this._launcher?.setState(PokerLauncherState.FAIL_LOADING);
   }
 
-  /** Checks an address, or lets the connection choose one. */
+  /** Checks an address. Without one, the connection chooses it. */
   private async validateConnectionUrl(address?: string): Promise<void> {
     const start = performance.now();
     if (this._resources === 'loaded') this._launcher?.setState(PokerLauncherState.RECONNECT);
@@ -283,14 +283,14 @@ export abstract class PokerClientBase {
       this._launcher?.setState(PokerLauncherState.FAIL_CONNECTION);
       this._launcher?.failToConnect(result);
     } else if (this.followUpdate(result)) {
-      // The page is on its way out: the packs must not open the application meanwhile.
+      // The page is about to reload, so the packs must not open the application.
       this._connection = undefined;
     } else {
       this.validateLoadingStatus();
     }
   }
 
-  /** Reloads the page for a newer client, once. */
+  /** Reloads the page if there is a newer client, but only once. Returns true if it reloads. */
   private followUpdate(result: SessionResult): boolean {
     const { update } = result;
     const { version } = ClientVersion;
@@ -368,7 +368,7 @@ function followSoundSetting(): void {
   if (volume) AudioPlayer.volume = Number(volume);
 }
 
-/** The server has the last word on the language. */
+/** Uses the server's language, even if the player had another one. */
 function takeSession(): void {
   const { language, siteInfo } = NetworkServices.session;
   if (language?.selected) Lang.locale = language.selected;

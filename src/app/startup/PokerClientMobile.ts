@@ -47,13 +47,13 @@ import { PokerClientBase } from './PokerClientBase';
 import { SafeArea } from './SafeArea';
 
 const SCALE_BOX = { width: 1200, height: 720 };
-/** A tablet shows more of the scene, instead of everything larger. */
+/** On a tablet, the scene gets more room. Otherwise, everything would only be larger. */
 const DEVICE_SCALE: Partial<Record<string, number>> = { tab: 1.18, pad: 1.3 };
 const TEXT_SIZES = [20, 22, 25, 27, 30, 50];
 const EMOTICON_SIZES = [34];
 const MONEY_SETTINGS = ['displayMoneyInWallet', 'displayMoneyOneWallet'];
 
-/** The client of phones, tablets and browsers: its stage, its application, and what ties them to the page. */
+/** The client for phones, tablets and browsers: its stage, its application, and their connections to the page. */
 export abstract class PokerClientMobile extends PokerClientBase {
   private readonly _safeArea = new SafeArea();
   private readonly _muting = new Muting();
@@ -111,7 +111,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
   protected override configurateLauncher(): void {
     const sides = innerWidth && innerHeight ? [innerWidth, innerHeight] : [screen.width, screen.height];
     const ratio = Math.min(Math.max(...sides) / SCALE_BOX.width, Math.min(...sides) / SCALE_BOX.height);
-    // Bitmap fonts are only loaded when texts are drawn with them; the emoticons stand in texts of every kind.
+    // Only texts that are drawn with bitmap fonts need their sizes. All texts need emoticons.
     const sizes = AppSettings.boolean('useBitmapRenderStrategy') ? TEXT_SIZES : [];
     BitmapFonts.registerDefaultSizes(sizes, EMOTICON_SIZES, ratio * devicePixelRatio);
     CrossTimeTracer.cut(ContainerCall.TT_MOBILE, 'Launcher');
@@ -155,7 +155,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     keys: readonly string[],
   ): void {
     super.eventListenerSettingsRefresh(type, target, keys);
-    // The money formatter is made on first use, and so hears of the change after this listener.
+    // Runs later, because the money formatter may get this event after this listener.
     if (MONEY_SETTINGS.some(key => keys.includes(key)))
       queueMicrotask(() => this._application?.invalidateComplexLabel());
   }
@@ -176,7 +176,7 @@ export abstract class PokerClientMobile extends PokerClientBase {
     super.drawLayout();
   }
 
-  /** The first page stands. */
+  /** Called when the first page is visible. */
   private startApplication(application: MobileApplication, router: PageRouter, notices: NoticeRouter): void {
     this.applicationCreateSuccess();
     application.setWaiting(WaitingType.WAITING_TYPE_ALL, false, false, 'App created');

@@ -27,7 +27,7 @@ const STATUS: Partial<Record<string, string>> = {
   FAILED: 'STR_INIT_FAILED',
 } satisfies Record<PokerLauncherState, string>;
 
-/** The splash: what the player sees while the client loads and looks for its server. */
+/** The splash screen while the client loads and connects. */
 export class PokerLauncher extends ActionMixin(CompositeComponent) {
   get interaction(): InteractionNode | undefined {
     return this.element('interaction', InteractionNode);

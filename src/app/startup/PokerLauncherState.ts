@@ -1,4 +1,4 @@
-/** What the splash says that it is doing. */
+/** The status that the launcher shows. */
 export const PokerLauncherState = {
   LOADING: 'LOADING',
   FAIL_LOADING: 'FAIL_LOADING',

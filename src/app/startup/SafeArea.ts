@@ -10,23 +10,23 @@ import { VarService } from '../../display/style/VarService';
 type Side = 'top' | 'left' | 'right';
 
 const DEVICES = { iPad: 'pad', iPhoneX: 'phoneX', iPhoneSmall: 'phoneSmall' };
-/** Where the notch is, by the way that the phone is held. */
+/** The sides where the notch can be, by orientation. */
 const NOTCH_SIDES: Partial<Record<string, readonly Side[]>> = {
   landscape: ['left', 'right'],
   'landscape-primary': ['left'],
   'landscape-secondary': ['right'],
   'portrait-primary': ['top'],
 };
-/** The masks reach beyond the stage, so that no seam shows. */
+/** The masks extend beyond the stage, so that no gap is visible. */
 const OVERLAP = 3;
 
 const toStage = (length: number) => MathQV.round(length / Resolution.stage.scaleX, 2);
 
-/** What an iOS device keeps for itself at the edges of the screen: the notch, the home bar, the browser's bands. */
+/** Space at the edges of an iOS screen that the client can't use: notch, home bar, browser bars. */
 export class SafeArea {
-  /** In scene units. */
+  /** In layout units. */
   readonly screenPadding = new Padding();
-  /** In page pixels; the web view holds on to it. */
+  /** In page pixels. The web view keeps this object. */
   readonly webPadding = new Padding();
   private readonly _masks: SimpleSprite[] = [];
 

@@ -7,7 +7,7 @@ const { CARD_FACE, CARD_BACK, THEME_POKER, TABLE_SKIN_SKIN_TABLE, TABLE_SKIN_SKI
 const BORDER = PokerSettings.TABLE_SKIN_PREFIX + PokerSettings.TABLE_BORDER_SKIN_POSTFIX_DEFAULT;
 const CARD_THEMES = ['move', 'classic'];
 
-/** Whether a node of the settings file offers what a record holds. */
+/** True if the settings file offers the value that is stored for `key`. */
 const offered = (key: string, path: string, attribute = key): boolean =>
   XPath.getChildren(AppSettings.node(path)).some(
     row => XPath.string(row, `@${attribute}`, null) === AppSettings.string(key),
@@ -17,7 +17,7 @@ function dropUnless(key: string, keep: boolean): void {
   if (!keep) AppSettings.removeRecord(key);
 }
 
-/** Drops the looks that the player once chose and the client no longer has. */
+/** Removes stored looks that the client doesn't offer any more. */
 export class SettingsChecker {
   static check(): void {
     if (AppInfo.desktop) {

@@ -42,7 +42,7 @@ declare module '../../sessions/hub/connections' {
 
 const SENDER = 'NetworkServices';
 
-/** Builds everything that `NetworkServices` holds, once. It needs no screen. */
+/** Creates everything in `NetworkServices`, once. Works without a screen. */
 export function createServices(url: string | UrlService, logs: LogsService): void {
   const notifications = new NotificationManager();
   const fcmService = (AnalyticsManager.fcmService = createPush(notifications));
@@ -65,7 +65,7 @@ export function createServices(url: string | UrlService, logs: LogsService): voi
   PokerSocketConnection.tokens.fill(session);
   FormatUnitAvatars.avatars.fill(avatars);
   LobbyServices.appearance.fill(ClientAppearanceManager);
-  // The list reads the settings file, which is loaded later.
+  // Only reads the list of games when it is needed: the settings file loads later.
   LobbyServices.games.fill({ isGameSupported: game => SupportedGames.instance.isGameSupported(game) });
   LobbyPlayer.history.fill(HistoryManager);
   LobbyDetails.models.fill(() => new GameDetails());

@@ -6,12 +6,12 @@ import { firstServer } from './firstServer';
 afterEach(() => vi.unstubAllGlobals());
 
 it.each([
-  ['an operator, also on the debug page', 'https://poker.example/debug.html', '', false],
-  ['this machine', 'http://127.0.0.1:8080/debug.html', '', true],
+  ['an operator, even on the debug page', 'https://poker.example/debug.html', '', false],
+  ['the local computer', 'http://127.0.0.1:8080/debug.html', '', true],
   ["the developers' test host", 'https://a.demo.test/debug.html', '', true],
-  ['this machine, but not for debugging', 'http://localhost:8080/index.htm', '', false],
+  ['the local computer, without debugging', 'http://localhost:8080/index.htm', '', false],
   ['the container', 'https://localhost/www/application/index.htm', ContainerMarkers.PHONE, true],
-])('a link names the server on a page of %s', (_of, address, userAgent, follows) => {
+])('a link can choose the server only on some pages: %s', (_of, address, userAgent, follows) => {
   vi.spyOn(console, 'log').mockReturnValue();
   vi.stubGlobal('location', new URL(address));
   vi.stubGlobal('navigator', { userAgent });

@@ -3,8 +3,9 @@ import { AppInfo } from '../../core/environment/AppInfo';
 const THIS_MACHINE = ['localhost', '127.0.0.1', '[::1]'];
 
 /**
- * The server to begin with: the page's own, or the one that its address names. Anybody can write a link, and the client
- * gives its server the device's token and the player's password: on an operator's page no link chooses it.
+ * Returns the first server to try: the page's own, or the one in the page's address. Anybody can write a
+ * link, and the client sends the device's token and the player's password to its server. So on an operator's
+ * page, a link can't choose the server.
  */
 export function firstServer(named: unknown): string {
   const isDevelopers = AppInfo.debugDomain || THIS_MACHINE.includes(location.hostname);

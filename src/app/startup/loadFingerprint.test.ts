@@ -16,7 +16,7 @@ it.each([
   ['is missing', undefined, ''],
   ['throws', { getBlackbox: broken }, ''],
   ['has only half loaded', {}, ''],
-])('gives the log-in a text when the script %s', (_name, script, token) => {
+])('the login always gets a text, even if the script fails: it %s', (_name, script, token) => {
   vi.stubGlobal('console', { ...console, log: () => undefined, warn: () => undefined });
   vi.stubGlobal('deviceFingerprint', script);
   vi.spyOn(ClientPermissions, 'checkPermission').mockReturnValue(true);

@@ -5,13 +5,13 @@ import { Permissions } from '../../data/Permissions';
 import { NetworkServices } from '../../services/NetworkServices';
 
 declare global {
-  /** What the operator's script puts on the page. */
+  /** Created by the operator's script. */
   var deviceFingerprint: { getBlackbox(): { blackbox?: string; finished?: boolean } } | undefined;
 }
 
 /**
- * Adds the operator's script that tells devices apart, when the server asks for it. Its addresses are settings, and
- * their host must stand in the build's `scriptHosts`. Nothing waits for it.
+ * Loads the operator's script that identifies devices, if the server asks for it. Its address is a setting,
+ * and `scriptHosts` of the build must contain its host. The client doesn't wait for the script.
  */
 export function loadFingerprint(): 'loading' | 'none' {
   const real = NetworkServices.session.modes.includes('REAL');
@@ -23,7 +23,7 @@ export function loadFingerprint(): 'loading' | 'none' {
   return 'loading';
 }
 
-/** What the script has found out so far, for the log-in; empty without it, or when it fails. */
+/** Returns the script's current result for the login, or an empty text. */
 export function fingerprintToken(): string {
   if (!ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_IOVATION)) return '';
   try {

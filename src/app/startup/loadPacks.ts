@@ -2,7 +2,7 @@ import type { LoadingProgress } from '../../assets/packs/QueueLoader';
 import { ResourceManager } from '../../assets/packs/ResourceManager';
 import { SimpleCall } from '../../core/events/SimpleCall';
 
-/** Loads packs; tells how many of their bytes are there. */
+/** Loads packs. Calls `tell` with the number of loaded bytes. */
 export function loadPacks(
   addresses: readonly string[],
   tell?: (progress: LoadingProgress) => void,

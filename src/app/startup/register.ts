@@ -3,5 +3,5 @@ import { DialogDebug } from '../debug/DialogDebug';
 import { DialogCustomLoginUrl } from './DialogCustomLoginUrl';
 import { PokerLauncher } from './PokerLauncher';
 
-/** What configurations make by name. */
+/** Classes that configurations create by name. */
 export const startupClasses = { DialogCommand, DialogCustomLoginUrl, DialogDebug, PokerLauncher };
