@@ -24,7 +24,7 @@ import { LoginScreen } from './LoginScreen';
 
 const logsInOnWeb = () => ClientPermissions.checkPermission(Permissions.SM_SETTINGS_AUTH_MODE_WEB);
 
-/** The form: name and password, or the way to the operator's own log-in page. */
+/** The login form: name and password, or a button for the operator's own login page. */
 export class LoginAuthScreen extends LoginScreen {
   get id(): string {
     return MobileScreens.LOGIN_AUTH;
@@ -57,20 +57,21 @@ export class LoginAuthScreen extends LoginScreen {
   override stop(clean = false): void {
     super.stop(clean);
     if (this.inputPass) this.inputPass.text = '';
-    // Back from a further step, the player finds the name as it was typed.
+    // Keep the name for a player who comes back from the next step.
     if (clean && this.inputAcc) this.inputAcc.text = '';
   }
 
   override actionLogin(otp?: string): void {
     const { inputAcc, inputPass } = this;
-    // While an address is being checked, all calls go there. The password is for the server that the form shows.
+    // While the client checks another address, it sends all calls there. But the password is for the server
+    // that the form shows.
     if (NetworkServices.connection.validating) {
       const message = '{locale|STR_CONNECTING_PLEASE_WAIT}';
       return this.processSessionError({ action: WebSessionAction.ERROR, code: 'connecting', message });
     }
     inputAcc?.unfocus();
     inputPass?.unfocus();
-    // Keyboards of phones add a space to a word that they complete.
+    // Phone keyboards add a space after a word that they complete.
     super.actionLogin(otp, inputAcc?.text.trim(), inputPass?.text);
   }
 
@@ -102,7 +103,7 @@ export class LoginAuthScreen extends LoginScreen {
     return this.element('inputPass', TextInput);
   }
 
-  /** Names an address that somebody has typed: what is kept for the player's own server is not for that one. */
+  /** Shows a server address that somebody has typed, and removes the password of the original server. */
   private drawServer(): void {
     const { cbRememberMe, inputPass } = this;
     const typed = !!CoreRestConfig.TYPED;
@@ -116,14 +117,20 @@ export class LoginAuthScreen extends LoginScreen {
     if (cbRememberMe) void this.fillPassword(inputPass);
   }
 
-  /** The store answers later; what the player has typed by then stays. While an address is tried, it gets all calls. */
+  /**
+   * Fills in the stored password, unless the player has typed one. Not while another address is checked: it
+   * receives all calls.
+   */
   private async fillPassword(input: TextInput): Promise<void> {
     const password = await CredentialStore.get(WebSessionSetting.PASSWORD);
     const own = !CoreRestConfig.TYPED && !NetworkServices.connection.validating;
     if (this._created && !input.text && own) input.text = password;
   }
 
-  /** A server that was asked anew may still have a session: nobody is to log in over it as somebody else. */
+  /**
+   * After another check, the server may report an existing session. This logs the player in, because nobody
+   * may start a second session as another player.
+   */
   private eventListenerValid(type: string, connection: unknown, result: SessionResult): void {
     if (result.action === WebSessionAction.LOGGED_IN) this.eventListenerSession(type, connection, result);
   }

@@ -21,7 +21,7 @@ import { PasswordGroup, type Verdict } from './PasswordGroup';
 const MISMATCH = '{locale|STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH}';
 const LIMIT_MS = 10_000;
 
-/** Asks for a new password, which the server judges while it is typed. */
+/** Asks for a new password. The server checks it while the player types. */
 export class LoginChangePasswordScreen extends LoginScreen {
   static readonly ACTION_SHOW_PASSWORD = 'showPassword';
   static readonly ACTION_PASSWORD_SAVE = 'saveNewPassword';
@@ -54,7 +54,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
 
   override invalidateComplexLabel(): void {
     super.invalidateComplexLabel();
-    // The reason comes from the server, in the language that it was asked in.
+    // Asks the server again, because it sends the reason as a text in the player's language.
     if (this._created && this._passMain.hint.visible) void this.validatePassword();
   }
 
@@ -127,7 +127,7 @@ export class LoginChangePasswordScreen extends LoginScreen {
     this.refreshSubmitState();
   }
 
-  /** What can be read needs no second typing. */
+  /** A password that is visible doesn't need to be typed twice. */
   private drawPasswordState(): void {
     const shown = this.showPassword.selected;
     this._passMain.value.password = this._passConfirm.visible = !shown;

@@ -12,7 +12,7 @@ import { LoginScreen } from './LoginScreen';
 const { LOGIN } = PokerActions;
 const REFUSED_NICKNAME: readonly unknown[] = [WebSessionError.C1019, WebSessionError.C1020];
 
-/** Asks for the name that others see at the tables. */
+/** Asks for the name that other players see at the tables. */
 export class LoginNickScreen extends LoginScreen {
   get id(): string {
     return MobileScreens.LOGIN_NICK;
@@ -40,7 +40,7 @@ export class LoginNickScreen extends LoginScreen {
     if (data.action !== LOGIN && data.action !== `${LOGIN}_${SimpleCall.COMPLETE}`) return;
     this.drawOpen(false);
     this.waitForAnswer(true, 'Wait to re nickname');
-    // Keyboards of phones add a space to a word that they complete.
+    // Phone keyboards add a space after a word that they complete.
     void NetworkServices.session.reNickname(this.inputNick.text.trim());
   }
 

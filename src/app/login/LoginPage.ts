@@ -21,9 +21,9 @@ import { ScreensPage } from '../../shell/pages/ScreensPage';
 
 const CHANGE_LOCALE = 'changeLocale';
 
-/** The bottom of the page stack: the form with its further steps, and the choice of the language. */
+/** The first page of the page stack: the login form with its next steps, and the language selection. */
 export class LoginPage extends ScreensPage {
-  /** The form opens the operator's own log-in page by itself, once. */
+  /** True if the form may automatically open the operator's own login page, once. */
   canAutoLogin = false;
   showUpdateScreen = false;
 
@@ -38,7 +38,7 @@ export class LoginPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
-    // What was said to one player is not for the next.
+    // These messages were for the previous player.
     this.interaction?.hideDialogs();
     this.interaction?.hideMessages();
     super.close(clearState);
@@ -60,7 +60,7 @@ export class LoginPage extends ScreensPage {
     else this.add(MobileScreens.LOGIN_AUTH, { canAutoLogin: this.canAutoLogin });
   }
 
-  /** There is no page to fall back on, so it starts over. */
+  /** Starts again, because there is no other page to show. */
   protected override initializeFailed(message = ''): void {
     QVLog.error(`[application] Login create failed.. ${message}`, this);
     this.close(true);
@@ -83,7 +83,7 @@ export class LoginPage extends ScreensPage {
     return this.element('comboboxLocales', ComboBox);
   }
 
-  /** Offers the languages that both the client and the operator's site have. */
+  /** Offers the languages that both the client and the operator's site support. */
   private configurateLocales(): void {
     const items = AppSettings.list('localeList/item');
     const box = this.comboboxLocales;

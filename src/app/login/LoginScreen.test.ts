@@ -11,11 +11,11 @@ import { LoginAuthScreen } from './LoginAuthScreen';
 const scene = useControls();
 
 it.each([
-  ['the form is at rest', {}, {}, 1],
+  ['the form is ready', {}, {}, 1],
   ['it waits for an answer', { waiting: true }, {}, 0],
   ['the lobby is sliding in', { switching: true }, {}, 0],
-  ['a further step is sliding in', {}, { switching: true }, 0],
-])('Enter logs in or not when %s', (_when, application, page, times) => {
+  ['the next step is sliding in', {}, { switching: true }, 0],
+])('Enter only logs in when the form is ready: %s', (_when, application, page, times) => {
   Resolution.attach(Resolution.stage);
   const screen = new LoginAuthScreen({ application, ...page } as never);
   const logIn = vi.spyOn(screen, 'actionLogin').mockReturnValue();
@@ -27,12 +27,12 @@ it.each([
 });
 
 it.each([
-  ['nothing is known', ['', ''], {}, false, 0],
-  ['the name is known', ['anna', ''], {}, false, 1],
+  ['both inputs are empty', ['', ''], {}, false, 0],
+  ['the name is filled in', ['anna', ''], {}, false, 1],
   ['the password was refused', ['anna', 'wrong'], {}, false, 1],
-  ['the second one is hidden', ['anna', ''], { visible: false }, false, 0],
+  ['the second input is hidden', ['anna', ''], { visible: false }, false, 0],
   ['a keyboard would cover the form', ['', ''], {}, true, -1],
-])('the cursor is where the player types next when %s', (_when, texts, second, handheld, focused) => {
+])('the cursor is in the input that the player needs next: %s', (_when, texts, second, handheld, focused) => {
   Resolution.attach(Resolution.stage);
   vi.spyOn(AppInfo, 'handheld', 'get').mockReturnValue(handheld);
   const screen = new LoginAuthScreen({ application: {} } as never);

@@ -41,13 +41,13 @@ import { WebLogin } from './WebLogin';
 const { DIALOG_CAPTCHA } = PokerInteraction;
 const MESSAGE_TRYING = WebSessionError.C1023;
 
-/** The base of the form and its further steps: turns each answer of the web session into what comes next. */
+/** The base of the login form and its next steps. Shows the right screen for each answer of the session. */
 export abstract class LoginScreen extends PokerMobileScreen {
   static readonly ACTION_CLOSE_TRYING_MESSAGE = 'closeTryingMessage';
 
   canAutoLogin = false;
   private readonly _web = new WebLogin(this);
-  /** The toast of the last refusal; the next attempt takes it away. */
+  /** The message of the last error. The next attempt hides it. */
   private _errorId = '';
   private _tryingToLoginDelay: Delay | undefined;
 
@@ -82,12 +82,12 @@ export abstract class LoginScreen extends PokerMobileScreen {
     void NetworkServices.session.reCaptcha(answer, hash);
   }
 
-  /** Opens one of the operator's pages that can log the player in. */
+  /** Opens an operator's page that can log the player in. */
   protected actionSpecialWebLink(link: string): Promise<boolean> {
     return this._web.open(link);
   }
 
-  /** The form stays below the first further step, so that "back" always leads to it. */
+  /** Opens one of the next steps. The form always stays below it, so that "back" leads to the form. */
   protected switch(id: MobileScreens, params?: ViewParams): void {
     if (this._owner.size > 1) this._owner.swap(id, params);
     else this._owner.add(id, params);
@@ -144,7 +144,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
     this.waitForAnswer(false, 'Session error');
     this._errorId = code;
     const { QUESTION_ERROR_LOGIN } = PokerInteraction;
-    // A toast would be gone before its link can be followed.
+    // A toast would disappear before the player can tap its link.
     if (message.includes('href='))
       this.interaction?.showDialog(PokerInteraction.error(QUESTION_ERROR_LOGIN, message, title));
     else this.interaction?.showSimpleMessage(code, MessageState.ERROR, message, TIME_LONG, SimpleCall.CLOSE);
@@ -159,26 +159,29 @@ export abstract class LoginScreen extends PokerMobileScreen {
     if (data.action === LoginScreen.ACTION_CLOSE_TRYING_MESSAGE) this.endRetryLock();
   }
 
-  /** An input that is written in keeps the key for itself. The form also listens while it waits below a further step. */
+  /**
+   * Handles Enter and Tab, if no focused input uses them. The form also receives them while another step
+   * covers it.
+   */
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
     const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
     if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
-    // Over the form lies a page of the operator, with inputs of its own.
+    // The operator's page above the form has its own inputs.
     if (Interfaces.cast(Resolution.web, 'IWebView')?.opened) return;
     if (!isEnter) hotkey.preventDefault?.();
     const { application, switching } = this._owner;
-    // Enter would log in a second time beside the first, or once more while what comes next is sliding in.
+    // Enter must not log in twice, or again while the next page slides in.
     if (application.waiting || application.switching || switching) return;
     if (isEnter) this.pressMain(hotkey);
     else this.focusInput();
   }
 
   /**
-   * Puts the cursor into the first empty input, or else into the last one, so that Enter logs in. What stands there is typed over:
-   * it may have been refused.
+   * Focuses the first empty input, or the last one, so that Enter logs in. It selects the text, which may be
+   * a refused password.
    */
   private focusInput(): void {
-    // A phone's keyboard would cover the form. Under a dialog, Enter would answer both.
+    // On a phone, the keyboard would cover the form. With an open dialog, Enter would confirm both.
     if (AppInfo.handheld || this._owner.switching || this.interaction?.isDialogOpened()) return;
     const inputs = Array.from(this._elements.values()).filter(element => element instanceof TextInput);
     const shown = inputs.filter(({ enabled, visible }) => enabled && visible);
@@ -187,7 +190,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
     input?.setSelection(0, input.text.length);
   }
 
-  /** Enter sends the form wherever the player has clicked last, unless a list or a dialog has taken it. */
+  /** Enter sends the form wherever the player clicked last, unless a list or a dialog uses the key. */
   private pressMain(hotkey: HotkeyData): void {
     if (hotkey.key.repeat || EventsUtils.propagationStopped(hotkey) || !Resolution.focus.reaches(this))
       return;
@@ -221,10 +224,10 @@ export abstract class LoginScreen extends PokerMobileScreen {
       }
     } else if (update && reloadForUpdate(update)) return;
     container?.appsFlyerManager?.setShortUserId(session.playerShortId);
-    // What the last session was told, and why it ended, is no business of whoever comes next.
+    // Messages from the last session are not for the next player.
     this.notification.hideNotifications();
     const news = popUpNews ? await this.openNews() : undefined;
-    // The news ask for a token, and whose session gives none is logged out meanwhile.
+    // Opening the news needs a token. If the session has none, the player was logged out in the meantime.
     if (!session.loggedIn || session.logouting)
       Interfaces.cast(Resolution.web, 'IWebView')?.close(WebViewSwitch.INSTANTLY);
     else if (news) {
@@ -240,17 +243,17 @@ export abstract class LoginScreen extends PokerMobileScreen {
     return opened instanceof FullscreenWebView ? opened : undefined;
   }
 
-  /** A web page that covers the form stays until the lobby stands behind it. */
+  /** A web page that covers the form stays until the lobby is ready behind it. */
   private leaveWebPage(delivered?: WebViewRecord): SwitchPageType | undefined {
     const web = Interfaces.cast(Resolution.web, 'IWebView');
-    // A page that knows the player logs them in while it is still sliding in.
+    // A page that already knows the player can log them in while it slides in.
     const page = delivered ?? (web?.opened ? web.active : undefined);
     if (!web?.active || !page) return undefined;
     const once = new Subscriptions();
     once.on(this._owner.application, {
       [SimpleCall.CHANGE]: () => {
         once.clear();
-        // A link that waited for the log-in may have taken its place.
+        // Another page may be open now, from a link that waited for the login.
         if (web.active === page) web.close(WebViewSwitch.FRONT);
       },
     });
@@ -258,7 +261,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
   }
 
   private startRetryLock({ nextRetry, message }: SessionTaskData['RETRY_LATER']): void {
-    // Without any wait the retries would chase each other.
+    // At least one second, so that the client doesn't retry all the time.
     const lock = (nextRetry || 1) * 1000;
     this.interaction?.showTimeMessage(
       MESSAGE_TRYING,
@@ -279,7 +282,7 @@ export abstract class LoginScreen extends PokerMobileScreen {
     });
   }
 
-  /** Answers whether the countdown was still shown. */
+  /** Returns true if the countdown was still visible. */
   private endRetryLock(): boolean {
     if (!this._tryingToLoginDelay) return false;
     this._tryingToLoginDelay.destructor();

@@ -14,12 +14,12 @@ import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { LoginScreen } from './LoginScreen';
 
 const RESEND_SECONDS = 60;
-/** The kinds that the server sends, and so can send again. */
+/** Codes of these types are sent by the server, so the player can ask for another one. */
 const SENT: readonly string[] = [ServerTask2FA.SMS, ServerTask2FA.EMAIL];
 const { C3003, C3006, C3007, C3127 } = WebSessionError;
 const WRONG_CODE: readonly unknown[] = [C3003, C3006, C3007, C3127];
 
-/** Asks for the code of the second factor, on a number pad of its own. */
+/** Asks for the second factor's code, with its own number pad. */
 export class LoginSmsScreen extends LoginScreen {
   static readonly CODE_MAX_CHARS = 6;
 
@@ -32,7 +32,7 @@ export class LoginSmsScreen extends LoginScreen {
 
   override start(): void {
     const { inputCode } = this;
-    // A phone's keyboard would cover the pad.
+    // On a phone, the keyboard would cover the number pad.
     inputCode.editable = !AppInfo.handheld;
     this._whileStarted.on(inputCode, { [SimpleCall.CHANGE]: () => this.takeCode(inputCode.text) });
     this._whileStarted.on(this._resendTimer, { [SimpleCall.TIMER]: this.drawResend });
@@ -57,7 +57,7 @@ export class LoginSmsScreen extends LoginScreen {
     const { code = '' } = result;
     if (!WRONG_CODE.includes(code)) return void this._owner.back();
     this.inputCode.text = '';
-    // What was wrong is of no interest on the form.
+    // The error doesn't matter on the next screen.
     this._whileStarted.add(() => this.interaction?.hideMessage(code));
   }
 
@@ -84,7 +84,7 @@ export class LoginSmsScreen extends LoginScreen {
   }
 
   private configurateState(): void {
-    // The kind comes from the server, and goes into a template.
+    // The type comes from the server, and becomes part of a template. So only allow known ones.
     const kind = Object.hasOwn(ServerTask2FA, this.type) ? this.type : ServerTask2FA.CODE;
     this.inputCode.text = '';
     this.element('info', Label)!.labelFormat =

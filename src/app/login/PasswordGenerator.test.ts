@@ -7,7 +7,7 @@ test.each([
   ['abcdefgh1', 'MEDIUM'],
   ['Abcdefgh12', 'STRONG'],
   ['Abcdefgh1!2@3', 'BEST'],
-  // A symbol in the first place earns less than one further on.
+  // A symbol at the start gives fewer points than one after it.
   ['!abcdefg', 'MEDIUM'],
   ['abcdefg!', 'STRONG'],
   ['1-2-3', 'MEDIUM'],
@@ -15,7 +15,7 @@ test.each([
   expect(PasswordGenerator.checkStrength(password)).toBe(level);
 });
 
-test('a proposed password is as strong as asked, of the symbols allowed', () => {
+test('a generated password has the requested strength and only allowed characters', () => {
   const password = PasswordGenerator.generatePassword(false, 12, 'STRONG');
   expect(password).toMatch(/^[^\daeiouy][\daeiouy]{11}$/i);
   expect(['STRONG', 'BEST']).toContain(PasswordGenerator.checkStrength(password));

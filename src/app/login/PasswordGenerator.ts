@@ -12,7 +12,7 @@ const ATTEMPTS = 300;
 
 const [LOWER, UPPER, DIGIT, SYMBOL] = [/[a-z]/, /[A-Z]/, /\d/, /[!,@#$%^&*?_~]/];
 
-/** Points for a text that matches all patterns of a row. */
+/** Points for a password that matches all patterns of a row. */
 const RULES: readonly (readonly [points: number, ...patterns: RegExp[]])[] = [
   [9, LOWER],
   [10, UPPER],
@@ -42,7 +42,7 @@ export class PasswordGenerator {
     return total <= 30 ? 'WEAK' : total <= 50 ? 'MEDIUM' : total <= 70 ? 'STRONG' : 'BEST';
   }
 
-  /** The first attempt that is strong enough, or else the strongest. */
+  /** Returns the first password that is strong enough, or the strongest of all attempts. */
   static generatePassword(special = true, length = 8, minimum: PasswordStrength = 'BEST'): string {
     const alphabet = VOWELS + DIGITS + (special ? SPECIAL_SYMBOLS : '') + VOWELS;
     const wanted = LEVELS.indexOf(length < this.MIN_GENERATED_LENGTH ? 'MEDIUM' : minimum);
@@ -58,10 +58,10 @@ export class PasswordGenerator {
     return best.text;
   }
 
-  /** Both ends included. */
+  /** Returns a random integer. `from` and `to` are included. */
   static mRandI(from: number, to: number): number {
     const count = to - from + 1;
-    // Draws beyond the last whole round would favour the low numbers.
+    // Higher numbers are drawn again. Otherwise, low results would be more likely.
     const limit = 2 ** 32 - (2 ** 32 % count);
     for (;;) {
       const drawn = crypto.getRandomValues(new Uint32Array(1))[0]!;

@@ -9,7 +9,7 @@ export interface Verdict {
   readonly reason?: string | undefined;
 }
 
-/** An input for a password with its icon, its hint and perhaps a title: the elements whose names begin alike. */
+/** A password input with its icon, its hint and an optional title. Their names have the same beginning. */
 export class PasswordGroup {
   readonly value: TextInput;
   readonly hint: Label;
@@ -27,7 +27,7 @@ export class PasswordGroup {
     for (const element of [this.value, this._icon, this._title]) if (element) element.visible = visible;
   }
 
-  /** Without a verdict it looks as if nothing had been typed. */
+  /** Shows a verdict. Without one, the group looks as if nothing was typed. */
   draw(verdict?: Verdict): void {
     const failed = verdict?.passed === false;
     this.hint.visible = this.value.error = failed;

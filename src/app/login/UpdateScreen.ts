@@ -11,7 +11,7 @@ import { WaitingClip } from '../../shell/notices/WaitingClip';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
 import { PokerMobileScreen } from '../../shell/pages/PokerMobileScreen';
 
-/** Stands in the form's place while the container is too old, or has no network. */
+/** Replaces the login form while the container is too old or offline. */
 export class UpdateScreen extends PokerMobileScreen {
   /** A `LaunchType`. */
   launch: string | undefined;

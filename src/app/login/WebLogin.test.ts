@@ -5,7 +5,7 @@ import { CoreRestConfig } from '../../net/vocabulary/web/RestConfig';
 import { WindowMessageService } from '../../shell/web/WindowMessageService';
 import { WebLogin } from './WebLogin';
 
-it("the code of the operator's log-in page goes to the server whose page it is, and to no other", async () => {
+it("sends the code of the operator's login page only to the server of this page", async () => {
   const source = { close() {} };
   vi.spyOn(UrlNavigator, 'open').mockResolvedValue(source);
   const actionLogin = vi.fn();

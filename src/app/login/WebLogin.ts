@@ -11,7 +11,7 @@ import { WebCall } from '../../shell/web/WebCall';
 import type { WebViewRecord } from '../../shell/web/WebViewRecord';
 import { WindowMessageService, type WindowMessage } from '../../shell/web/WindowMessageService';
 
-/** What an operator's page can do in the player's place. */
+/** Actions that an operator's page can do for the player. */
 export interface WebLoginOwner {
   actionLogin(otp: string): void;
   actionCaptcha(answer: string, hash: string): void;
@@ -19,9 +19,9 @@ export interface WebLoginOwner {
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
 
-/** The operator's page that logs the player in or checks for a person, in the web view or in a window of its own. */
+/** The operator's page for the login or a captcha, in the web view or in a separate window. */
 export class WebLogin {
-  /** Whose page was opened: its code is for no other server. */
+  /** The server of the opened page. No other server may receive its code. */
   private _server = '';
   private _webView: FullscreenWebView | undefined;
   private _delivered: WebViewRecord | undefined;
@@ -31,12 +31,12 @@ export class WebLogin {
 
   constructor(private readonly _owner: WebLoginOwner) {}
 
-  /** The page of the web view that has sent its part, and waits locked for the server's answer. */
+  /** The web view's page after it has sent its result. It stays locked until the server answers. */
   get delivered(): WebViewRecord | undefined {
     return this._delivered;
   }
 
-  /** False when nothing was opened that could answer. */
+  /** Opens a page. Returns false if there is no page that could send a result. */
   async open(link: string): Promise<boolean> {
     this._server = CoreRestConfig.BASE;
     const opened = await UrlNavigator.open(link);
@@ -54,7 +54,7 @@ export class WebLogin {
     this._webView?.close();
   }
 
-  /** The web view itself stays as it is. */
+  /** Forgets the web view, but doesn't close it. */
   dropView(): void {
     this._viewEvents.clear();
     this._delivered = this._webView = this._afterClose = undefined;
@@ -88,7 +88,7 @@ export class WebLogin {
         if (message.source === opened) this.eventWebWindowMessage(message);
       },
     });
-    // A window of a browser tells nobody that it was closed.
+    // A browser doesn't report that a window was closed.
     if (AppInfo.isContainer3D) {
       bus.registerNativeWindow(opened);
       opened.addEventListener('exit', exit);
@@ -123,11 +123,11 @@ export class WebLogin {
     then?.();
   }
 
-  /** Answers whether the message was one that ends the page's work. */
+  /** Passes the page's result on. Returns false if the message isn't a result. */
   private deliver(message: WindowMessage): boolean {
     if (this._server !== CoreRestConfig.BASE) return false;
     if (message.action === WebServMessages.AUTH) {
-      // Without a code the form's own texts would be sent.
+      // With an empty code, the form would send its own name and password.
       if (!text(message['otp'])) return false;
       this._owner.actionLogin(text(message['otp']));
     } else if (message.action === WebServMessages.AUTH_WITH_CAPTCHA) {

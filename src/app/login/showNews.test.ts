@@ -9,7 +9,7 @@ import type { IApplication } from '../../shell/pages/IApplication';
 import { FullscreenWebView } from '../../shell/web/FullscreenWebView';
 import { showNews } from './showNews';
 
-test('news that came with a log-in page still on its way in stay until the player closes them', () => {
+test('news stay open until the player closes them, even if they open while a login page slides in', () => {
   vi.useFakeTimers();
   useTestStage();
   const element = () => document.createElement('div');

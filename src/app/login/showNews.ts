@@ -7,7 +7,7 @@ import type { FullscreenWebView } from '../../shell/web/FullscreenWebView';
 import { WebCall } from '../../shell/web/WebCall';
 import { WebViewSwitch } from '../../shell/web/WebViewRecord';
 
-/** Lets the news page come once both it and the lobby are ready, and then puts the lobby in place behind it. */
+/** Shows the news page once the page and the lobby are ready. Then places the lobby behind it. */
 export function showNews(web: FullscreenWebView, application: IApplication): void {
   const events = new Subscriptions();
   const toLobby = () => {
@@ -26,7 +26,7 @@ export function showNews(web: FullscreenWebView, application: IApplication): voi
     const shown = web.open(WebViewSwitch.FRONT);
     if (web.switching)
       return events.on(web, { [WebCall.STOP_SWITCHING]: toLobby, [WebCall.CLOSED]: toLobby });
-    // The page has failed or is gone: the lobby must not wait for it.
+    // If the page has failed or was closed, the lobby must not wait for it.
     if (!shown) giveUp();
     toLobby();
   };

@@ -1,4 +1,4 @@
-// Whether a player who has logged in must first get a newer client.
+// Checks if a player who has logged in needs a newer client first.
 import { UrlUtils } from '../../core/addresses/UrlUtils';
 import { StoreType } from '../../core/container/CrossData';
 import { VersionUtils, type VersionRecord } from '../../core/container/VersionUtils';
@@ -17,7 +17,10 @@ const SENDER = 'LoginScreen';
 const STORES: readonly unknown[] = Object.values(StoreType);
 const LOOKUP_LIMIT = 10_000;
 
-/** The update that the container needs, if any. What came from a store is only updated when the store has it. */
+/**
+ * Returns the update that the container needs, if any. A container from a store only updates to a version
+ * that is in this store.
+ */
 export async function containerUpdate(
   container: PhoneContainer,
   offer: UpdateRecord,
@@ -36,7 +39,7 @@ export async function containerUpdate(
   return needed ? { ...update, version, label: version, updateApplicationUrl: trackViewUrl } : undefined;
 }
 
-/** Loads the page anew with the offered version; answers whether it does. */
+/** Reloads the page with the offered version. Returns true if it does. */
 export function reloadForUpdate(offer: VersionRecord & { readonly current: string }): boolean {
   const { version } = ClientVersion;
   const follows = !AppInfo.debugLaunch && version.split('.')[1] === '0';
