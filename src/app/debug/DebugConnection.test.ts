@@ -39,10 +39,10 @@ function start(speed: number, index?: number) {
 }
 
 it.each([
-  ['as it is written', LOG],
+  ['in its normal format', LOG],
   ['with carriage returns', LOG.replaceAll('\n', '\r\n')],
   ['after an older section', `${entry('01:00:00.0', 'Data', '<Old/>')}||${':'.repeat(49)}\\\\\n${LOG}`],
-])('reads a log that passes midnight %s', (_how, log) => {
+])('reads a log across midnight: %s', (_how, log) => {
   const { tableId, logMessages } = new DebugConnection(log);
   expect(tableId).toBe('7@2');
   expect(logMessages.map(({ time, type, data }) => [time, type, data])).toEqual([
@@ -59,13 +59,13 @@ it.each([1, 3, 10])('plays at speed %d', speed => {
   expect([frame(0), frame(6900 / speed), frame(102 / speed)].map(fed => fed.length)).toEqual([1, 1, 1]);
 });
 
-it('rewinds to where it is to start', () => {
+it('rewinds to the given start', () => {
   expect(start(1, 2).frame(0).join('')).toMatch(
     /^<A><NewGameState\/><StartRewind\/>.*<\/B><Message><Changes><StopRewind\/>.*<C\/>$/s,
   );
 });
 
-it('steps only at speed 0, and records what can be read back', () => {
+it('steps only at speed 0, and records a log that can be read again', () => {
   const { connection, frame } = start(0);
   let recorded = '';
   connection.addEvent('recordChanges', (_type, _connection, text: string) => (recorded += text));

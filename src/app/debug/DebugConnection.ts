@@ -16,7 +16,7 @@ const NEW_STATE = '<NewGameState/>';
 const STOP_REWIND = '<Message><Changes><StopRewind/></Changes></Message>';
 const MINUTE = 60_000;
 
-/** Stands in for a table's socket, and feeds it what a log has recorded, at any speed. */
+/** Replaces a table's connection. It plays the messages from a log, at any speed. */
 export class DebugConnection extends EventCaller implements IConnection {
   static readonly DEBUG_DATA = 'debugData';
   static readonly POST_CURRENT_STATE = 'postCurrentState';
@@ -29,9 +29,9 @@ export class DebugConnection extends EventCaller implements IConnection {
   readonly tournamentId: string;
   readonly tableId: string;
   readonly initDetails: INode | null;
-  /** Once it plays, only what the server had sent. */
+  /** After the start, this contains only messages from the server. */
   logMessages: readonly LogRecord[];
-  /** Of the next record to play. */
+  /** Index of the next record to play. */
   currentIndex = 0;
 
   private readonly whilePlaying = new Subscriptions(this);
@@ -49,7 +49,7 @@ export class DebugConnection extends EventCaller implements IConnection {
     if (!log) console.error('ERROR LOG IS EMPTY!');
     const { enter, details, records } = readTableLog(log);
     const attribute = (name: string) => XPath.string(enter, `@${name}`);
-    // A made-up id matches no real one.
+    // A random id never matches a real one.
     const id = (name: string) => attribute(name) || String(Math.random());
     this.sessionId = id('sessionId');
     this.tournamentId = id('tournamentId');
@@ -75,7 +75,7 @@ export class DebugConnection extends EventCaller implements IConnection {
     if (request === PING) this.callEvent(ConnectionCall.DATA, PING);
   }
 
-  /** What lies before `index` is played at once, without animations. */
+  /** Plays the records before `index` immediately, without animations. */
   startReLog(_owner: object, speed: number, index = 0): void {
     this.stepped = this.rewinding = false;
     this.speed = speed;
@@ -105,7 +105,7 @@ export class DebugConnection extends EventCaller implements IConnection {
     this.recording = isRecording;
   }
 
-  /** Where it holds at speed 0; only then can it be moved. */
+  /** The record where playback waits at speed 0. Can only be changed at that speed. */
   get pauseIndex(): number {
     return this._pauseIndex;
   }
@@ -117,7 +117,7 @@ export class DebugConnection extends EventCaller implements IConnection {
     this.time = this.logMessages[index]?.time ?? this.time;
   }
 
-  /** The records after `left` up to `right`, as a log that begins now. */
+  /** Returns the records after `left`, up to `right`, as a log that begins now. */
   getLogMessagesInterval(left: number, right: number): string {
     const stretch = this.logMessages.slice(left + 1, right + 1);
     return stretch

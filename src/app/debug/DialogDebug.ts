@@ -18,7 +18,7 @@ import { sendLogs } from './sendLogs';
 const { ACTIVE, USE_DEBUG_URL, USE_LOGS_RECIPIENT, VALID_LOGS_RECIPIENT, SHOW_STATS } = DebugSettings;
 const SENDING_ERROR = '{locale|STR_LOGS_SENDING_ERROR}';
 
-/** For testers and support: sends the logs and, in the hidden debug mode, points the client at another server. */
+/** Dialog for testers and support. It sends the logs. In the hidden debug mode, it can also change the server. */
 export class DialogDebug extends CompositeDialog {
   static readonly DEBUG_COMMAND_SEND = 'sendlogs';
 

@@ -11,7 +11,7 @@ const SILENCE = { log() {}, trace() {}, warn() {} };
 
 const notice = (text: string) => OUTPUTS.warn.call(console, text);
 
-/** `console.root`: what a developer can call by hand. Outside debug mode it also keeps the console quiet. */
+/** Commands for developers, as `console.root`. Outside debug mode, this class also turns the console off. */
 export class PokerConsoleDebug {
   private _active = false;
 
@@ -22,7 +22,7 @@ export class PokerConsoleDebug {
     NetworkServices.session.addEvent(SimpleCall.DEBUG, root.renew, root);
   }
 
-  /** "lobby", or "clan", "table" or "tournaments" with a place in the list: "table.1". */
+  /** Finds a network by "lobby", or by "clan", "table" or "tournaments" with an index, as in "table.1". */
   static getNetById(id: string): Network | undefined {
     const [kind = '', place = 0] = id.split('.');
     const { lobby, clans, tables, tournaments } = NetworkServices.networks;
@@ -47,7 +47,7 @@ export class PokerConsoleDebug {
     return this.withNetwork(netId, network => network.send(data));
   }
 
-  /** Has a network take a text as if the server had sent it. */
+  /** Makes a network process a text as if the server had sent it. */
   request(netId: string, data: string): string {
     return this.withNetwork(netId, network => network.imitateData(data));
   }

@@ -1,7 +1,7 @@
 import { QVLog } from '../../core/log/QVLog';
 import type { LogsService } from '../../services/containers';
 
-/** The logs of a browser: what the client holds in memory, packed for support. */
+/** Packs the logs of a browser for support. They only exist in memory. */
 export class SimpleLogsService implements LogsService {
   cleanup(mode?: 'old' | 'full'): void {
     if (mode === 'full') QVLog.clearLogs();

@@ -33,7 +33,7 @@ export function followDebugKeys(application: MobileApplication, back: BackButton
 
 function chooseFile(chooser: HTMLInputElement, take: (file: File) => void): void {
   chooser.value = '';
-  // oxlint-disable-next-line unicorn/prefer-add-event-listener -- it replaces that of a choice which was called off
+  // oxlint-disable-next-line unicorn/prefer-add-event-listener -- it replaces the listener of a cancelled choice
   chooser.onchange = () => chooser.files?.[0] && take(chooser.files[0]);
   chooser.click();
 }

@@ -3,7 +3,10 @@ import { Subscriptions } from '../../core/events/Subscriptions';
 import { NetworkServices } from '../../services/NetworkServices';
 import type { SupportForm } from '../../services/support/SupportService';
 
-/** Sends the logs to support and tells how that went; clearing the answer stops the listening, not the sending. */
+/**
+ * Sends the logs to support and calls `done` with the result. Clearing the returned subscriptions doesn't
+ * stop the sending.
+ */
 export function sendLogs(
   form: SupportForm,
   initiator: string,

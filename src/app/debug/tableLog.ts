@@ -11,7 +11,7 @@ export interface LogRecord {
 }
 
 export interface TableLog {
-  /** The request with which the connection was entered. */
+  /** The request that opened the connection. */
   readonly enter: INode | null;
   readonly details: INode | null;
   readonly records: LogRecord[];
@@ -30,7 +30,7 @@ const SYSTEM_WORDS = Object.entries({
   '  Fast Join Table  ': 'fastjoin',
 });
 
-/** A stamp with a date counts whole seconds; NaN for what is no stamp. */
+/** Converts a time stamp to milliseconds. Returns NaN for other texts. A stamp with a date has whole seconds. */
 export function convertTimeToMs(stamp: string): number {
   const [a = NaN, b = NaN, c = NaN, d = 0, e = NaN, f = NaN] = stamp.match(/\d+/g)?.map(Number) ?? [];
   return stamp.includes(',')
@@ -44,7 +44,7 @@ function between(text: string, start: string, end: string): string {
   return to < 0 ? '' : text.slice(from, to + end.length);
 }
 
-/** Without the lines that the log has put around the message. */
+/** Removes the lines that the log adds around a message. */
 function payloadOf(entry: string): string {
   const kept: string[] = [];
   let stretch = 0;
@@ -88,7 +88,7 @@ export function readTableLog(whole: string): TableLog {
     const stamp = convertTimeToMs(/\] (.*?) \[/.exec(entry)?.[1] ?? '');
     if (Number.isNaN(zero)) zero = stamp;
     const time = stamp < zero ? stamp - zero + DateUtils.MILLIS_IN_DAY : stamp - zero;
-    // Without a stamp it comes together with the one before.
+    // A record without a time stamp has the time of the previous one.
     records.push({ ...record, time: Number.isNaN(time) ? (records.at(-1)?.time ?? 0) : time });
   }
   return {
