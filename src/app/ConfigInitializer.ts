@@ -17,7 +17,7 @@ import { ObjectBuilder } from '../framework/builder/ObjectBuilder';
 import { TreeLayout } from '../framework/layout/TreeLayout';
 import { DataKeyCore } from '../net/vocabulary/keys/DataKeyCore';
 
-/** Turns the configuration of the launcher packs into the live one: settings, styles, classes, layouts, locale. */
+/** Applies the configuration of the launcher packs: settings, styles, classes, layouts and language. */
 export class ConfigInitializer {
   static readonly USER_LANGUAGE = InGameSettings.USER_LANGUAGE;
   static readonly CLIENT_LOCALE = InGameSettings.CLIENT_LOCALE;
@@ -26,7 +26,7 @@ export class ConfigInitializer {
     AppSettings.initConfig(ResourceManager.getJson(Themes.COMMON, 'settingi'), clientVersion);
     QVStyleSheet.initializeStyles(common('styles')!);
     ObjectBuilder.initComponents(classes, common('components'));
-    // The constants of the common theme stand behind those of all others.
+    // The common theme comes first, because all other themes fall back to its constants.
     const taken = new Set<unknown>();
     for (const theme of [Themes.COMMON, ...ResourceManager.getThemes()]) {
       const source = ResourceManager.getJson<INode>(theme, 'config');

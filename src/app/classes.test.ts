@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { classes } from './classes';
 
-/** Operators' configurations make these by name: none may be renamed or dropped. */
+/** Operators' configurations use these names, so no class may be renamed or removed. */
 const NAMES = `
   ABallonCardsSortChinese ABoardCardsSortChinese ABurnCard ACardsInDealerSmooth ACardsInPlayerChinese
   ACardsInPlayerSmooth ACardsLayoutChineseMobile ACardsMoveChinese ACardsMovePlayerBallonChinese
@@ -44,7 +44,7 @@ const NAMES = `
   TournamentRegistrationBar TournamentResultCell TournamentStatusLabel TourneyStatusIcon VariableIcon
   WaitingClip WaitingScreen WebOverlayScreen WelcomeNewsScreen WindfallStartScreen`;
 
-test('configurations can make every class that they know', () => {
+test('configurations can create every class that they use', () => {
   const names = NAMES.trim().split(/\s+/);
   expect(names.filter(name => (classes as Record<string, { name: string }>)[name]?.name !== name)).toEqual(
     [],

@@ -50,7 +50,7 @@ import { shellClasses } from '../shell/register';
 import { startupClasses } from './startup/register';
 import { QVTextField } from '../text/field/QVTextField';
 
-/** Everything that configurations make by name. */
+/** All classes that configurations create by name. */
 export const classes = {
   ...componentClasses,
   ...groupClasses,

@@ -1,12 +1,12 @@
 import { classes } from './classes';
 import { PokerClientMobile } from './startup/PokerClientMobile';
 
-/** The client with every class that its configuration names. */
+/** The client with all classes that its configuration can use. */
 class Main extends PokerClientMobile {
   protected getBuilderLinks() {
     return { ...classes };
   }
 }
 
-/** Making it defines `launchApp`, which the page calls. */
+/** The constructor defines `launchApp`, which the page calls. */
 export const main = new Main();

@@ -18,7 +18,7 @@ import { LoginNickScreen } from './login/LoginNickScreen';
 import { LoginSmsScreen } from './login/LoginSmsScreen';
 import { UpdateScreen } from './login/UpdateScreen';
 
-/** Every screen, by the id under which pages and other screens open it. */
+/** All screens, by the ids that pages and other screens use to open them. */
 export const screens: Partial<Record<MobileScreens, ScreenClass>> = {
   [MobileScreens.MAIN_LOBBY]: MainLobbyScreen,
   [MobileScreens.TOURNEY_LOBBY]: TourneyLobbyScreen,

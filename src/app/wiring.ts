@@ -35,7 +35,7 @@ import { BoostAnimation } from '../table/tournament/BoostAnimation';
 import { TableSkinController } from '../table/widgets/TableSkinController';
 import { FormatModuleHtml } from '../text/markup/FormatModuleHtml';
 
-/** Hands lower folders what they take from higher ones, and registers the formatters of label templates. */
+/** Gives lower layers the functions that they need from higher ones, and registers formatters. */
 export function wire(): void {
   Lang.tables.fill(id => ResourceManager.getJson<LocaleTable>(Themes.COMMON, id));
   FormatsCore.html.fill(() => new FormatModuleHtml());
