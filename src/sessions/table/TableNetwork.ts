@@ -18,6 +18,7 @@ import { NotificationsDataParser } from '../../net/parsers/lobby/NotificationsDa
 import { GameChangesDataParser } from '../../net/parsers/table/GameChangesDataParser';
 import type { TableDetails } from '../../net/parsers/table/TableDetailsDataParser';
 import { DataKeyCore } from '../../net/vocabulary/keys/DataKeyCore';
+import { DataKeyLobby } from '../../net/vocabulary/keys/DataKeyLobby';
 import { DataKeyTable } from '../../net/vocabulary/keys/DataKeyTable';
 import { TargetBalanceType } from '../../net/vocabulary/players/TargetBalanceType';
 import { PokerProtocol as P } from '../../net/vocabulary/protocol/PokerProtocol';
@@ -200,6 +201,8 @@ export class TableNetwork extends TableSession implements ITableSession {
     // The last answer may be lost with the connection. If so, the new state offers the turn again.
     this.offers.answered = this.offers.foldedHand = undefined;
     this.forgetJoining();
+    // The server has restarted, maybe while no view showed the table.
+    this.assignData(DataKeyLobby.SHUTDOWN_TIME, 0);
     const { sessionId, _baseId: tableId, entryId, tournamentId } = this;
     const where = { sessionId, tableId, entryId: entryId || null, tournamentId: tournamentId || null };
     this.send(enterRequest(P.REQ_ENTER_TABLE, where));

@@ -345,7 +345,7 @@ describe('opening and closing a table', () => {
     const stop = (more: string) => () => table.receive(`<ShutdownTable time="${NOW + 60_000}" ${more}/>`);
     expect(told(stop(''))).toEqual([true, false]);
     expect(told(stop('lastHand="true"'))).toEqual([true, true]);
-    expect(told(() => table.callEvent('connection_established'))[0]).toBe(false);
+    expect(told(() => table['enterRequest']())[0]).toBe(false);
   });
 });
 

@@ -40,8 +40,6 @@ export function listenToSession(game: TableCore, events: Subscriptions): void {
     [NetworkCall.CONNECTION_ESTABLISHED]: () => {
       closeDialog(game, Ui.DIALOG_CONNECTION);
       closeDialog(game, Ui.DIALOG_MESSAGE, Ui.QUESTION_CONNECTION);
-      // The server has restarted.
-      forgetShutdown(game);
     },
     [NetworkCall.INTERRUPTED]: () => showConnectionGivenUp(game),
     [NetworkCall.CONNECTION_LOST]: () => {
