@@ -28,7 +28,6 @@ export class HijackScrollContainer extends ComplexQVComponent implements BackTar
   static readonly BACK_REACTION = 30;
 
   readonly temporary = false;
-  readonly isPlace = true;
 
   private readonly _whileAlive = new Subscriptions(this);
   private readonly _whileResting = new Subscriptions(this);
