@@ -20,7 +20,7 @@ it.each([
   [true, { clan: '7' }, [CLANS_LIST, CLAN_LOBBY]],
   [true, { tourney: { tournamentId: '5' } }, [CLANS_LIST, TOURNEY_LOBBY]],
   [false, { tourney: { windfallId: '5' } }, [MAIN_LOBBY, WINDFALL_LOBBY]],
-])('with clubs: %s, the request %j begins with %j, of which the last is built', (clubs, request, screens) => {
+])('with clubs: %s, the request %j opens %j, and builds only the last', (clubs, request, screens) => {
   vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(name => clubs && name === 'CLIENT_CLUBS');
   const unbuilt = vi.spyOn(ScreensPage.prototype, 'addEmpty').mockReturnValue();
   const built = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
@@ -30,9 +30,9 @@ it.each([
 });
 
 it.each([
-  ['is awaited at the first login', false, 0],
-  ['gives way to the list below later on', true, 1],
-])('the page of a silent clan %s', (_when, inited, backs) => {
+  ['stays open during the first login', false, 0],
+  ['closes after 4 seconds later on', true, 1],
+])('the page of a clan that does not answer %s', (_when, inited, backs) => {
   vi.useFakeTimers();
   for (const name of ['add', 'addEmpty'] as const) vi.spyOn(ScreensPage.prototype, name).mockReturnValue();
   const back = vi.spyOn(ScreensPage.prototype, 'back').mockReturnValue(true);
@@ -43,7 +43,7 @@ it.each([
   expect(back).toHaveBeenCalledTimes(backs);
 });
 
-it('opens no second lobby of the tournament or windfall that is in front', () => {
+it('does not open the lobby of the tournament or windfall in front again', () => {
   const page = new LobbyPage();
   const add = vi.spyOn(ScreensPage.prototype, 'add').mockReturnValue();
   const front = { id: TOURNEY_LOBBY, tournamentId: '5' };
@@ -56,7 +56,7 @@ it('opens no second lobby of the tournament or windfall that is in front', () =>
   ]);
 });
 
-it("shows one tournament's result after another, and each until the player closes it", async () => {
+it("shows the next tournament's result when the player closes the one before", async () => {
   const page = new LobbyPage();
   const results = ['first', 'second'].map(text => ({ id: 'DialogTournamentResult', text }));
   const ask = () => results[0] && page['eventListenerRequests']('lobbyRequest', undefined, results[0]);

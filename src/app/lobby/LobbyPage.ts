@@ -43,26 +43,26 @@ const {
 } = PokerInteraction;
 const { MAIN_LOBBY, CLANS_LIST, CLAN_LOBBY, TOURNEY_LOBBY, WINDFALL_LOBBY } = MobileScreens;
 
-/** The refusals that the page tells; all others are left to the screens. */
+/** Error codes that this page shows. The screens handle all others. */
 const TOLD_ERRORS = ['046', '029', '034'];
 
-/** The actions that close a tournament's result. The second one is that of a phone's back button. */
+/** Actions that close a tournament's result. The phone's back button sends the second one. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
 
-/** How long the page waits for a tournament or a clan that is silent, before it shows the list below. */
+/** Milliseconds that the page waits for a tournament or a clan. Then it shows the list below. */
 const SILENCE_LIMIT = 4000;
 
 const isOffered = (screen: string) => screen in ScreensMap.classes;
 
 const screenFor = (tourney: TourneyParams) => (tourney.windfallId ? WINDFALL_LOBBY : TOURNEY_LOBBY);
 
-/** The page of a player who is logged in: the lobby's screens, bound to its session. */
+/** Page of a player who is logged in. It holds the screens of the lobby and connects them with its session. */
 export class LobbyPage extends ScreensPage {
-  /** Where to open; set by the request that leads here. */
+  /** The clan or tournament to open. Set by the request for this page. */
   clan: string | undefined;
   tourney: TourneyParams | undefined;
   private _network: LobbyNetwork | undefined;
-  /** The tournament's result that is open. */
+  /** The tournament result that is open. */
   private _result: OpenRecord | undefined;
 
   get id(): string {
@@ -91,7 +91,7 @@ export class LobbyPage extends ScreensPage {
       [LobbyNetworkCall.LOBBY_REQUEST]: this.eventListenerRequests,
       [NetworkCall.REQUEST_ERROR]: this.eventListenerLobbyRequestError,
       [NetworkCall.DIALOG_DATA]: this.eventListenerDialogData,
-      // The hub has opened the table. This leads the player there.
+      // The hub has opened the table. This call switches to the tables page.
       [LobbyNetworkCall.OPEN_TABLE]: (type, _lobby, order) => NetworkServices.networks.callEvent(type, order),
       [PokerNetworkCall.OPEN_TOURNAMENT_LOBBY]: (_type, _lobby, tourney: TourneyParams) =>
         tourney.withTable || this.openTourney(tourney),
@@ -120,13 +120,13 @@ export class LobbyPage extends ScreensPage {
     } else {
       this.add(home);
     }
-    // The first login may be slow.
+    // Don't limit the first login: it may be slow.
     if (!this._network?.inited) return;
     const limit = Delay.wait(SILENCE_LIMIT, () => this._created || this.back());
     this._whileCreated.add(() => limit.destructor());
   }
 
-  /** A link or the server may lead to a part of the lobby that this client doesn't have. */
+  /** Opens a screen. A link or the server may ask for one that this client doesn't have. */
   override add(id: string, params?: ViewParams): void {
     if (isOffered(id)) return super.add(id, params);
     const text = '{locale|STR_LOBBY_CANNOT_OPEN}';
@@ -171,7 +171,7 @@ export class LobbyPage extends ScreensPage {
   }
 
   override close(clearState = false): void {
-    // A question before a log-out is past when the player comes back. A result comes again then.
+    // A question before a logout is outdated when the player returns. A result is shown again then.
     for (const id of [RESULT, DIALOG_MESSAGE]) this.interaction?.hideDialog(id, '', true);
     super.close(clearState);
     this._network = undefined;
@@ -213,19 +213,22 @@ export class LobbyPage extends ScreensPage {
       case PokerActions.LOBBY_OPEN_CONTESTS:
         return system.show(SystemSubScreens.CONTESTS);
       case PokerActions.AB_OPEN_BONUSES:
-        // What is unseen is not on that list: it is revealed first, and the menu opens after it.
+        // The list of bonuses has no unseen ones. They are revealed first, and then the menu opens.
         if (NetworkServices.networks.hasUnseenBonus && this._network?.send(request('GetUnseenPromoUsages')))
           return;
         return system.show(SystemSubScreens.BONUSES);
       case 'redirect': {
-        // A composite button has taken the address out of its action.
+        // Composite buttons pass the address separately.
         const address = argument || data['url'];
         if (address) void UrlNavigator.open(String(address));
       }
     }
   }
 
-  /** Two lobbies of the same tournament would share its connection, and the first to go would end it. */
+  /**
+   * Opens the lobby of a tournament, unless it is in front already. Two of them would share a connection, and the
+   * first to close would end it.
+   */
   private openTourney(tourney: TourneyParams, swap = false): void {
     const id = screenFor(tourney);
     const key = tourney.windfallId ? 'windfallId' : 'tournamentId';
@@ -234,7 +237,7 @@ export class LobbyPage extends ScreensPage {
   }
 
   private eventListenerRequests(_type: string, _lobby: unknown, dialog: OpenRecord): void {
-    // The next result comes when the player closes this one.
+    // The next result is shown when the player closes this one.
     if (this.interaction?.isDialogOpened(RESULT)) return;
     this._result = dialog;
     this.interaction?.showDialog(dialog);
@@ -265,7 +268,7 @@ export class LobbyPage extends ScreensPage {
     this._network?.successLobbyRequests(this._result);
     const next = () => {
       dialog.removeEvent(SimpleCall.CLOSE, next);
-      // The layer hears of the closing after this.
+      // The layer handles the closing after this listener.
       queueMicrotask(() => this._network?.processLobbyRequests(RESULT));
     };
     dialog.addEvent(SimpleCall.CLOSE, next);

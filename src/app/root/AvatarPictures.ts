@@ -13,7 +13,7 @@ import type { IApplication, IAvatarEditor } from '../../shell/pages/IApplication
 const { PREPARE, CANCEL, ERROR, OPEN, COMPLETE } = SimpleCall;
 const { AVATAR_FILE } = NotificationType;
 
-/** Takes a picture that the player picked through the editor, and hands it to the avatar service. */
+/** Opens the picture that the player picked in the editor, and passes the result to the avatar service. */
 export class AvatarPictures {
   private readonly _editing = new Subscriptions(this);
 

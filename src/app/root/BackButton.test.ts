@@ -14,10 +14,10 @@ import { followEscape } from './followEscape';
 afterEach(() => void vi.restoreAllMocks());
 
 test.each([
-  ['three presses within a second leave', true, false, [0, 500, 999], 'back back exit'],
+  ['three presses within a second close the client', true, false, [0, 500, 999], 'back back exit'],
   ['a player in a game is asked first', true, true, [0, 500, 999], 'back back ask'],
-  ['three slower ones only go back', true, false, [0, 500, 1001], 'back back back'],
-  ['with nowhere to go, the second press leaves', false, false, [0, 2999], 'back warn back exit'],
+  ['three slower presses only go back', true, false, [0, 500, 1001], 'back back back'],
+  ['on the first page, the second press closes the client', false, false, [0, 2999], 'back warn back exit'],
   ['a late second press warns again', false, false, [0, 3001], 'back warn back warn'],
 ])('%s', (_name, canGoBack, playing, times, expected) => {
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(new BackList());
@@ -40,7 +40,7 @@ test.each([
   expect(steps.join(' ')).toBe(expected);
 });
 
-test('back answers no dialog that the player cannot see', () => {
+test('back closes no dialog that the player cannot see', () => {
   const list = new BackList();
   const stage = new InteractiveContainer();
   vi.spyOn(Resolution, 'back', 'get').mockReturnValue(list);
@@ -61,7 +61,7 @@ test('back answers no dialog that the player cannot see', () => {
   application.covered = false;
   expect([button.close(), button.close(), closed]).toEqual([true, false, ['menu', 'buy-in']]);
   behind!.visible = true;
-  // Another page has come.
+  // Now another page is shown.
   stage.removeChild(currentPage);
   expect(button.close()).toBe(false);
   stage.addChild(currentPage);
@@ -70,7 +70,7 @@ test('back answers no dialog that the player cannot see', () => {
 
 test.each([
   ['closes what is open', true, 2, 'close'],
-  ['leaves a screen over another', false, 2, 'close back'],
+  ['goes back from a screen that covers another', false, 2, 'close back'],
   ['never leaves a page', false, 1, 'close'],
 ])('Escape %s', (_name, open, screens, expected) => {
   vi.spyOn(console, 'log').mockReturnValue();
@@ -88,7 +88,7 @@ test.each([
   ['closes what is open', { isOpen: true }, 'close'],
   ['goes back one step', {}, 'close back'],
   ["does nothing on the lobby's first screen", { atLobby: true }, 'close'],
-  ['warns at the login before it leaves', { isLast: true }, 'close back warn'],
+  ['warns at the login before it closes the client', { isLast: true }, 'close back warn'],
 ])(
   "the browser's back button %s",
   (_name, { isOpen, atLobby, isLast }: Record<string, boolean>, expected) => {

@@ -6,12 +6,12 @@ import { isPlaying } from '../../sessions/table/isPlaying';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 
-/** Three presses within this time leave the application, whatever it shows. Who is in a game is asked first. */
+/** Three presses within this time (ms) close the client, whatever it shows. A player in a game is asked first. */
 const BACK_TO_EXIT_DELAY = 1000;
-/** So does a second press within this time of one that had nowhere to go. */
+/** If there is nothing to go back to, a second press within this time (ms) closes the client. */
 const EXIT_WARNING = 3000;
 
-/** The phone's own back button. */
+/** Handler for the phone's back button. */
 export class BackButton {
   private _backLog: number[] = [];
   private _warnedAt = -Infinity;
@@ -34,7 +34,7 @@ export class BackButton {
     }
   }
 
-  /** Tells that the next press leaves; answers false when the player has just been told. */
+  /** Warns that the next press closes the client. Returns false if the player has just been warned. */
   warn(): boolean {
     const now = performance.now();
     if (now - this._warnedAt < EXIT_WARNING) return false;
@@ -43,7 +43,7 @@ export class BackButton {
     return true;
   }
 
-  /** Closes what was opened last; answers false when nothing is open. */
+  /** Closes what was opened last. Returns false if nothing is open. */
   close(): boolean {
     const web = Interfaces.cast(Resolution.web, 'IWebView');
     if (web?.opened) {
@@ -56,8 +56,9 @@ export class BackButton {
   }
 
   /**
-   * To close a dialog is an answer, so none is closed behind another table, on a covered page or on one that was left; keys
-   * answer none there either. One that is just opening is itself still invisible.
+   * True if "back" or a key may close this dialog. Closing it is an answer, so the player must see it: a dialog at
+   * another table, on a covered page or on a closed page doesn't count. A dialog that is just opening is still
+   * invisible itself.
    */
   reaches(target: object): boolean {
     const object = Interfaces.cast(target, 'IDisplayObject');

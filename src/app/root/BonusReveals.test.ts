@@ -11,7 +11,7 @@ import { BonusReveals } from './BonusReveals';
 const CARDS = { randomBonusOptions: { bonusSetting: [{}] } };
 const PRIZE = { unsealedRandomBonus: {} };
 
-/** The reveals of a player on the given page, at a lobby that only takes notes. */
+/** Shows bonuses to a player on the given page, with a lobby that only records calls. */
 function reveals(page: string, { switchToPageId = '', hasTurn = false } = {}) {
   const told: string[] = [];
   const lobby = Object.assign(new EventCaller(), {
@@ -39,16 +39,16 @@ function reveals(page: string, { switchToPageId = '', hasTurn = false } = {}) {
 test.each([
   [MobilePages.LOBBY, true, ['unseen', CARDS, PRIZE], 0],
   [MobilePages.TABLES, false, [CARDS, PRIZE], 1],
-  // Cards that were dealt before the turn always get their answer.
+  // The prize for cards that were dealt before the turn is always shown.
   [MobilePages.TABLES, true, [PRIZE], 1],
-])('on the page %s, with a turn: %s, bonuses play %j', (page, hasTurn, expected, badges) => {
+])('on the page "%s", with a turn: %s, it animates %j', (page, hasTurn, expected, badges) => {
   const { played, lobby } = reveals(page, { hasTurn });
   lobby.callEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, 'unseen');
   lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, { randomBonusOptions: {} });
   lobby.callEvent(LobbyNetworkCall.RANDOM_BONUS_OPTIONS, CARDS);
   lobby.callEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, PRIZE);
   expect(played).toEqual(expected);
-  // What stays unseen is counted again.
+  // Unseen bonuses are counted again.
   expect(lobby.requests.getBonusBadge).toHaveBeenCalledTimes(badges);
 });
 
@@ -56,13 +56,13 @@ test.each([
   [MobilePages.LOBBY, '', 1],
   [MobilePages.LOBBY, MobilePages.TABLES, 0],
   [MobilePages.TABLES, '', 0],
-])('after a reveal on the page %s, on the way to "%s", the menu opens %i times', (page, to, times) => {
+])('after a bonus on the page "%s", while switching to "%s", the menu opens %i times', (page, to, times) => {
   const scene = reveals(page, { switchToPageId: to });
   scene.reveals.answer({ action: PokerActions.BA_COMPLETE });
   expect(scene.system.show).toHaveBeenCalledTimes(times);
 });
 
-test('a bonus counts as seen when its reveal says so', () => {
+test('reports a bonus as seen when its animation asks for it', () => {
   const { lobby, reveals: all } = reveals(MobilePages.LOBBY);
   all.answer({ action: PokerActions.BA_MARK_AS_SEEN, id: 'b,a' });
   expect(lobby.send.mock.calls).toEqual([['<MarkPromoUsageAsSeen id="b,a"/>']]);
@@ -71,7 +71,7 @@ test('a bonus counts as seen when its reveal says so', () => {
 test.each([
   ['is refused', parseXML('<Error code="030" description="Gone"/>'), ['Gone']],
   ['gets no answer', 'timeout', []],
-])('the cards go when a pick %s', async (_what, reason, expected) => {
+])('hides the cards when a pick %s', async (_what, reason, expected) => {
   const { lobby, layer, told, reveals: all } = reveals(MobilePages.LOBBY);
   lobby.unsealWaitingRandomBonus.mockRejectedValueOnce(reason);
   all.answer({ action: PokerActions.RBA_CHOOSE, id: 'b1', selected: 4 });

@@ -24,8 +24,8 @@ const tell = (lobby: LobbyNetwork, text: string) =>
   notify(lobby, NotificationState.INFO, NotificationPriority.MEDIUM, text);
 
 /**
- * Plays the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. A reveal must not cover a
- * hand: on the tables page unseen bonuses wait for the lobby.
+ * Shows the lobby's bonuses on the animation layer, and tells the lobby what the player did with them. The animation
+ * must not cover a hand, so unseen bonuses wait until the player is in the lobby.
  */
 export class BonusReveals {
   constructor(private readonly _application: IApplication) {
@@ -53,13 +53,16 @@ export class BonusReveals {
     }
   }
 
-  /** False as soon as the player is on the way to the tables. */
+  /** False as soon as the client switches to the tables page. */
   private get isInLobby(): boolean {
     const { switchToPageId, currentPageId } = this._application;
     return (switchToPageId || currentPageId) === MobilePages.LOBBY;
   }
 
-  /** Asks what the picked card has brought. No other card can be picked then, so without an answer the reveal ends. */
+  /**
+   * Asks the server what the picked card is worth. The player can't pick another one, so the animation ends if there
+   * is no answer.
+   */
   private async choose(id: string, selected: string): Promise<void> {
     const { lobby } = NetworkServices.networks;
     const { animationLayer } = this._application;
@@ -80,7 +83,7 @@ export class BonusReveals {
     const playRandom = (data: unknown) =>
       animationLayer?.randomBonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
     lobby.addEvent(LobbyNetworkCall.RECEIVE_UNSEEN_PROMO_USAGES, (_type, _lobby, data) => {
-      // What stays unseen is still to be counted.
+      // The badge must still count the unseen bonuses.
       if (!this.isInLobby) lobby.requests.getBonusBadge();
       else animationLayer?.bonusesAnimation.playAnimation(data, lobby.serverTime.runtimeOffset);
       if (!animationLayer?.bonusesAnimation.isAnimationNow) system.show(SystemSubScreens.BONUSES);
@@ -89,7 +92,7 @@ export class BonusReveals {
       if (!data.randomBonusOptions.bonusSetting?.length) tell(lobby, '{locale|STR_BONUS_RANDOM_EXPIRED}');
       else if (this.isInLobby || !playerMustAct()) playRandom(data);
     });
-    // The cards always get their answer: without it they would stay over the client.
+    // Always show the prize. Otherwise, the cards would cover the client forever.
     lobby.addEvent(LobbyNetworkCall.UNSEALED_RANDOM_BONUS, (_type, _lobby, data) => playRandom(data));
     system.setDataRoot(lobby.dataRoot);
   }

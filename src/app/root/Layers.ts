@@ -1,6 +1,6 @@
 import type { IApplication, IAvatarEditor } from '../../shell/pages/IApplication';
 
-/** What lies over every page. */
+/** The layers above all pages. */
 export interface Layers extends Pick<
   IApplication,
   'system' | 'tablesSelector' | 'animationLayer' | 'notification'

@@ -35,13 +35,14 @@ import { PokerActions } from '../../net/vocabulary/views/PokerActions';
 const { WAITING_TYPE_PAGE_SWITCHING: PAGE_SWITCHING } = WaitingType;
 
 /**
- * The root of the running client: the stack of pages, the layers over them, and the locks of the input. It never
- * chooses a page itself: it raises "switch" and is told. Raises "action", "change", "waiting", "init" and "failed" too.
+ * Root of everything on screen: the stack of pages, the layers above them, and the locks of the input. It never
+ * chooses a page itself. It raises "switch", and `PageRouter` decides. It also raises "action", "change", "waiting",
+ * "init" and "failed".
  */
 export class MobileApplication extends InteractiveContainer implements IApplication {
   private readonly _stack = new PageStack(this);
   private readonly _reasons = new WaitingReasons();
-  /** The first page stands; before it comes, undefined. */
+  /** True once the first page is shown. Undefined until its switch has ended. */
   private _inited: boolean | undefined;
   private _theme = '';
   private _waiter: WaitingScreen | undefined;
@@ -114,7 +115,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this._stack.switcher.waiting;
   }
 
-  /** True if the side menu, a bonus, a web page or the editor of a picture lies over the page. */
+  /** True if the side menu, a bonus, a web page or the avatar editor covers the page. */
   get covered(): boolean {
     const { web } = Resolution;
     const isEditing = !!this.pictureCropper?.parent;
@@ -122,7 +123,7 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     return this.system.opened || isEditing || isRevealing || !!web?.opened || !!web?.switching;
   }
 
-  /** The busy screen shows, or the input is locked. */
+  /** True if the input is locked, with or without the busy screen. */
   get waiting(): boolean {
     return this._reasons.locked;
   }
@@ -161,12 +162,12 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
     this._stack.push(page, params, type, true);
   }
 
-  /** Puts a page on the stack without building it. */
+  /** Adds a page to the stack without building it. */
   addEmpty(page: PageClass, params?: ViewParams): void {
     this._stack.addEmpty(page, params);
   }
 
-  /** Goes down to the page of that index; without one, back by a screen, or else by a page. */
+  /** Goes back to the page with this index. Without an index, goes back by one screen or one page. */
   back(index = -1, params?: ViewParams | null, type: SwitchPageType = SwitchPageType.BACK): boolean {
     const page = this.currentPage;
     if (index < 0 && page instanceof ScreensPage && page.size > 1) return page.back();
@@ -209,12 +210,12 @@ export class MobileApplication extends InteractiveContainer implements IApplicat
   }
 
   invalidateComplexLabel(): void {
-    // The pages under the current one are only closed: they come back with the texts that they have.
+    // Pages below the current one are only closed. They return with the texts that they have now.
     for (const view of this._stack.views) view.page?.invalidateComplexLabel();
     for (const layer of this.layers) layer.invalidateComplexLabel();
   }
 
-  /** Ends a bonus that is revealed, and closes the avatar editor: both would cover the next page. */
+  /** Ends the animation of a bonus and closes the avatar editor. Both would cover the next page. */
   clearOverlays(): void {
     this.animationLayer?.clear();
     this._avatars?.closeEditor();

@@ -28,7 +28,7 @@ export class MobileApplication_Switcher extends Switcher<View> {
 
   protected prepare(from: View | null, to: View): boolean {
     to.create();
-    // A page may have been created, or have failed, on the spot.
+    // The page may have finished or failed immediately.
     if (!this.active) return false;
     if (!to.page?.fastInit && from?.page) this._owner.setWaiting(SWITCHING, true, true, 'To create page');
     this.callEvent(SimpleCall.INIT, to);

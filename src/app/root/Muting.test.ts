@@ -4,7 +4,7 @@ import { AudioPlayer } from '../../assets/sound/AudioPlayer';
 import { AppInfo } from '../../core/environment/AppInfo';
 import { Muting } from './Muting';
 
-test('in a container the client is silent in the background, and stays so behind a web page', () => {
+test('in a container, the client is muted in the background and behind a web page', () => {
   vi.spyOn(console, 'log').mockReturnValue();
   AppInfo.isContainer3D = true;
   const muting = new Muting();

@@ -7,7 +7,7 @@ import { ResolutionCall } from '../../display/stage/ResolutionCall';
 
 type Reason = 'inactive' | 'web';
 
-/** The client is silent in the background and behind a web page. Everything else runs on. */
+/** Mutes the client in the background and behind a web page. Everything else continues. */
 export class Muting {
   private readonly _reasons = new Set<Reason>();
 

@@ -23,10 +23,10 @@ it.each([
   ['T_any', LOBBY, OPEN, '2', 'goToTables'],
   ['T_any', TABLES, OPEN, '2', 'updateCurrent'],
   ['T_any', LOBBY, OPENING, '2', 'awaitTable'],
-  // The tournament is over. The player isn't kept waiting for it.
+  // The tournament is over, so the player doesn't wait for its table.
   ['X_any', LOBBY, OPEN, 'X_any', 'goToTables'],
   ['X_any', LOBBY, [], 'X_any', 'awaitTable'],
-])('a notice for the table "%s" on the page %s leads there', (place, page, tables, selected, way) => {
+])('a notice for the table "%s" on the page "%s" opens that table', (place, page, tables, selected, way) => {
   const calls: string[] = [];
   const call = (name: string) => () => void calls.push(name);
   const networks = Object.assign(new EventCaller(), {
@@ -55,7 +55,7 @@ it.each([
   ['news', LOBBY, TABLES, '', false],
   ['news', LOBBY, TABLES, LOBBY, true],
 ])(
-  'the notice "%s" for the page %s is shown on %s, on the way to "%s": %s',
+  'shows the notice "%s" for the page "%s" on "%s", while switching to "%s": %s',
   (id, only, page, next, shown) => {
     const networks = new EventCaller();
     holdServices({ networks } as never);

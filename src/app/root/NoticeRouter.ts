@@ -35,7 +35,10 @@ const GAME_LINK = /go\/(table|boost|tournament|jackpot|windfall)\?/;
 
 const referrerOf = (id: string | undefined) => `${UiReferrer.PLAYER_NOTIFICATION}:${id}`;
 
-/** Shows the notices of the networks, and follows those that the player taps: in the client, the system, or a web page. */
+/**
+ * Shows notices of the networks. When the player taps one, it opens the right page in the client, the browser or the
+ * system.
+ */
 export class NoticeRouter {
   constructor(
     private readonly _application: MobileApplication,
@@ -48,7 +51,7 @@ export class NoticeRouter {
     );
   }
 
-  /** The application stands: what the player tapped meanwhile can be followed. */
+  /** Called when the first page is shown. Notices that the player has tapped until then are handled now. */
   start(): void {
     const { fcmService } = NetworkServices;
     this._application.notification.addEvent(SimpleCall.ACTION, this.eventNotificationAction, this);
@@ -62,7 +65,7 @@ export class NoticeRouter {
     const { switching, switchToPageId, currentPageId, notification } = this._application;
     const { id, state, priority, message, time, applyAction, cancelAction, showOnlyOnPage } = notice;
     const page = switching ? switchToPageId : currentPageId;
-    // It leads to the tables.
+    // The notice leads to the page where the player is already.
     if (id === TOURNAMENT_ACTIVE && page === MobilePages.TABLES) return;
     if (showOnlyOnPage && showOnlyOnPage !== page) {
       return QVLog.info(
@@ -134,7 +137,7 @@ export class NoticeRouter {
     }
   }
 
-  /** `place` is a table id, or a tournament id, "_" and a table id. The table id "any" means the first table. */
+  /** Opens a table. `place` is "tableId" or "tournamentId_tableId". The table id "any" means the first table. */
   private toTables(place: string): void {
     const { networks } = NetworkServices;
     const cut = place.indexOf('_');
@@ -169,7 +172,7 @@ export class NoticeRouter {
     QVLog.info(`[application] Window message « ${action} »`, this);
     if (action !== WebServiceWorkerMessages.OPEN_LINK || !data) return;
     const { session } = NetworkServices;
-    // The player may have logged in on the page that sends the link.
+    // The player may have logged in on the web page that sends the link.
     if (this._router.isOn(MobilePages.LOGIN) && !session.loggedIn) {
       this._application.setWaiting(WaitingType.WAITING_TYPE_FOR_ANSWER, true, true, 'Web session check');
       const result = await session.startup();
@@ -180,11 +183,11 @@ export class NoticeRouter {
     const web = Interfaces.cast(Resolution.web, 'IWebView');
     const page = web?.active;
     const opened = await this.open(data.url, { sourceReferrer: data.sourceReferrer ?? UiReferrer.WEB });
-    // What the link has opened in the client lies behind the page that it stands on.
+    // The link opened something in the client, but the web page still covers it.
     if (page && opened === undefined && web.active === page) web.close();
   }
 
-  /** Opens a link, or says that it waits for the log-in. Answers what the navigator does. */
+  /** Opens a link, or tells the player that it needs a login. Returns the result of the navigator. */
   private async open(link: string, options: OpenOptions): Promise<unknown> {
     this.makeRoomFor(link);
     const opened = await UrlNavigator.open(link, options);
@@ -203,7 +206,7 @@ export class NoticeRouter {
   }
 }
 
-/** The fields of an action may hold a session id. */
+/** Removes the fields of an action for the log: they may hold a session id. */
 const nameOf = (action = '') => action.split('|')[0];
 
 const optionsOf = ({ target, params }: OpenOptions): OpenOptions => ({

@@ -10,7 +10,7 @@ import { WaitingReasons } from './WaitingReasons';
 
 const { LOBBY, TABLES } = MobilePages;
 
-/** The player has a game under way, unless `playing` is false. */
+/** Opens the client on this page. The player is in a game, unless `playing` is false. */
 function open(currentPageId: MobilePages, { playing = true, recovering = false } = {}) {
   const networks = Object.assign(new EventCaller(), {
     lobby: { myGames: { hasActive: playing } },
@@ -55,7 +55,7 @@ it.each<[string, (router: PageRouter) => unknown]>([
   ['the lobby', router => router.switchTo({ page: LOBBY })],
   ['back', router => router.backAction()],
 ])(
-  'a player at the tables who asks for %s goes at once, or reads that the connection is lost',
+  'a player at the tables who asks for %s leaves immediately, or reads that the connection is lost',
   (_way, go) => {
     const seen = [false, true].map(recovering => {
       const { application, currentPage, router, session } = open(TABLES, { recovering });
@@ -85,7 +85,7 @@ it.each([
   ]);
 });
 
-describe('a table that the player is to see', () => {
+describe('a table that has opened', () => {
   it('is shown from the lobby, and hides the notice that leads there', () => {
     const { application, networks } = open(LOBBY);
     networks.callEvent('openTable', { tableId: '7', tournamentId: '5' });
@@ -95,8 +95,8 @@ describe('a table that the player is to see', () => {
   });
 
   it.each([
-    ['comes after a switch to the lobby', LOBBY, 1],
-    ['does not come again if the switch led to the tables and has failed', TABLES, 0],
+    ['is shown after a switch to the lobby', LOBBY, 1],
+    ['is not shown if a switch to the tables has failed', TABLES, 0],
   ])('%s', (_what, switchToPageId, times) => {
     const { application, networks } = open(TABLES);
     Object.assign(application, { switching: true, switchToPageId });
@@ -110,7 +110,7 @@ describe('a table that the player is to see', () => {
 
 it.each([
   ['goes to the tables when one opens', 14_999, [true, 1, 0]],
-  ['is told after 15 seconds that none has come, and can go on', 15_000, [false, 0, 1]],
+  ['is told after 15 seconds that none has opened, and can continue', 15_000, [false, 0, 1]],
 ])('a player who waits for a table %s', (_what, time, expected) => {
   const { application, networks, reasons, router } = open(LOBBY);
   router.awaitTable();

@@ -36,20 +36,20 @@ const NOTIFICATION_TYPES_TO_HIDE = [
 ];
 const EXIT_DELAY = 300;
 
-/** Decides which page comes next: for the pages' requests, the tables that the hub opens, and the end of the session. */
+/** Decides which page comes next, when a page asks for it, a table opens or the session ends. */
 export class PageRouter {
-  /** True if a table was to be shown while pages were being switched. */
+  /** True if a table has opened while the client was switching to another page. */
   private _switchToTablesWhenPossible = false;
   private readonly _tableWait = new Subscriptions(this);
 
   constructor(private readonly _application: MobileApplication) {
-    // Before the lobby reads it.
+    // Do this before the lobby reads the filters.
     removeTextInputSearch();
     NetworkServices.session.addEvent(SimpleCall.ACTION, this.eventListenerLogout, this);
     NetworkServices.networks.addEvent(LobbyNetworkCall.OPEN_TABLE, this.eventNetsOpenTable, this);
   }
 
-  /** The application stands, with its first page. */
+  /** Called when the first page is shown. */
   start(): void {
     const application = this._application;
     this.checkSessionOnLoginPage();
@@ -85,18 +85,18 @@ export class PageRouter {
     }
   }
 
-  /** At rest on the first page behind the log-in, with no other screen over it. */
+  /** True if the player is on the first screen of the lobby and nothing is loading. */
   get atLobby(): boolean {
     const { waiting, switching, pages, screens } = this._application;
     return !waiting && !switching && pages === 2 && screens < 2;
   }
 
-  /** Logs out. A player who is still in games is asked first. */
+  /** Logs out. A player who is still in a game is asked first. */
   askToLogOut(): void {
     void this._application.currentPage?.askToLogOut();
   }
 
-  /** One step back; answers false when there is nowhere to go. */
+  /** Goes back one step. Returns false if there is nothing to go back to. */
   backAction(): boolean {
     const { waiting, switching, currentPage } = this._application;
     if (NetworkServices.session.logouting) this.log('Lock back action while logout process..');
@@ -114,7 +114,7 @@ export class PageRouter {
   closeApplication(): void {
     this.log('Close application');
     const { loggedIn, logouting } = NetworkServices.session;
-    // In the lobby the first of three presses has begun the log-out already.
+    // In the lobby, the first of three presses on "back" has already started the logout.
     if (loggedIn && !logouting) {
       oweLogout();
       logOut('Close application');
@@ -130,14 +130,14 @@ export class PageRouter {
       application.setWaiting(ALL, false, false, 'To table not from lobby?');
       return QVLog.error('[application] To table not from lobby? Canceled..', this);
     }
-    // The way there is taken already.
+    // The tables page is already opening.
     if (application.switchToPageId === MobilePages.TABLES) return;
     application.tablesSelector.tableMode = true;
     application.notification.hideNotification(TOURNAMENT_ACTIVE);
     application.add(TablesPage);
   }
 
-  /** Goes to the tables when the next one opens. The input is locked until then, so the wait is short. */
+  /** Goes to the tables as soon as one opens. The input is locked until then, so the wait is short. */
   awaitTable(): void {
     const lock = (on: boolean) =>
       this._application.setWaiting(PAGE_SWITCHING, on, true, 'To table from notification');
@@ -167,7 +167,7 @@ export class PageRouter {
     { tableId, tournamentId }: { readonly tableId: string; readonly tournamentId?: string },
   ): void {
     const application = this._application;
-    // First of all: until the switch ends, the page that the player leaves is still the current one.
+    // Check this first: until the switch ends, the old page is still the current one.
     if (application.switching) {
       this._switchToTablesWhenPossible = application.switchToPageId !== MobilePages.TABLES;
       return;
@@ -184,7 +184,7 @@ export class PageRouter {
     if (this.isOn(MobilePages.LOBBY)) {
       strip.selectable = true;
       strip.tableMode = false;
-      // Nothing is left to see there.
+      // Nothing is left to see at these tables.
       for (const table of networks.tables) if (isOver(table)) table.close();
       networks.stopClosedTables();
     } else {
@@ -230,7 +230,7 @@ export class PageRouter {
     if (application.pages > 1) this.leaveEverything(!serverCode);
   }
 
-  /** Where the server ended the session, one of the notices may say why. It stays until the next log-in. */
+  /** Cleans up before the login page is shown. If the server ended the session, keep the notice that says why. */
   private leaveEverything(byPlayer: boolean): void {
     const application = this._application;
     const { notifications, avatars } = NetworkServices;
@@ -257,13 +257,13 @@ export class PageRouter {
   }
 }
 
-/** A log-out that is under way is not begun again. */
+/** Logs out, unless a logout has already started. */
 function logOut(reason: string): void {
   const { session } = NetworkServices;
   if (!session.logouting) void session.logout(true, undefined, reason);
 }
 
-/** A name that was searched for would hide the lobby from whoever comes next. */
+/** Deletes the search texts of the filters. Otherwise, they would hide games from the next player who logs in. */
 function removeTextInputSearch(): void {
   for (const filters of [InGameSettings.LOBBY_FILTERS, InGameSettings.CLAN_FILTERS]) {
     for (const name of Object.keys(AppSettings.getRecords(filters)))

@@ -15,11 +15,11 @@ let stage: ReturnType<typeof useTestStage>;
 let stack: PageStack;
 let reasons: WaitingReasons;
 let steps: string[];
-/** The pages and screens that never finish creating. */
+/** Ids of the pages and screens that never finish loading. */
 let stuck: string[];
 let clock = 0;
 
-/** Takes the build out of a page or screen, and records its life. */
+/** Makes a page or screen skip its build, and records its lifecycle. */
 function bare<T extends abstract new (...args: any[]) => PokerMobilePage | PokerMobileScreen>(type: T): T {
   const own = type.prototype as Record<string, (...args: unknown[]) => void>;
   own['build'] = own['recreateLayout'] = () => {};
@@ -79,7 +79,7 @@ const Screens = bare(
   },
 );
 
-/** Lets the stage settle and slides end. */
+/** Waits until the stage has settled and slides have ended. */
 async function run(rounds = 6) {
   while (rounds--) {
     stage.callEvent('await');
@@ -114,7 +114,7 @@ describe('pages', () => {
     steps = [];
   });
 
-  test('the new page starts only when the old one is closed, and comes from the pool the next time', async () => {
+  test('a new page starts after the old one is closed, and is reused the next time', async () => {
     stack.push(B, undefined, 'front', false);
     expect(reasons.busy).toBe(true);
     await run();
@@ -134,7 +134,7 @@ describe('pages', () => {
     expect([ids(), first.destroyed, stack.back(-1, undefined, 'back')]).toEqual(['A', true, false]);
   });
 
-  test('going back while a page is still being created returns at once', async () => {
+  test('going back while a page is still being created returns immediately', async () => {
     stuck = ['B'];
     stack.push(B, undefined, 'front', false);
     stack.back(0, undefined, 'back');
@@ -149,7 +149,7 @@ describe('pages', () => {
   test.each([
     ['added', false, 'A', false],
     ['swapped in', true, 'B', true],
-  ])('a page that is %s and never gets ready', async (_name, swap, left, fatal) => {
+  ])('a page that is %s and never loads fails after 40 seconds', async (_name, swap, left, fatal) => {
     const failed = vi.fn();
     stack.addEvent('failed', (_type, _stack, data) => failed(data));
     stuck = ['B'];
@@ -161,9 +161,9 @@ describe('pages', () => {
   });
 
   test.each([
-    ['the lobby', 1, 'ABC', 'C', false],
-    ['the login', 0, 'A', undefined, true],
-  ])('a way back to %s that fails', async (_where, index, left, current, fatal) => {
+    ['the lobby lets the player stay and try again', 1, 'ABC', 'C', false],
+    ['the login is fatal', 0, 'A', undefined, true],
+  ])('a failed return to %s', async (_where, index, left, current, fatal) => {
     stack.push(B, undefined, 'front', false);
     await run();
     stack.push(C, undefined, 'front', false);
@@ -183,7 +183,7 @@ describe('pages', () => {
     expect([ids(), stack.current!.id]).toEqual(['AB', 'B']);
   });
 
-  test('a manual switch waits until it is told how', async () => {
+  test('a manual switch waits until it is started', async () => {
     stack.push(B, undefined, 'manual', false);
     await run();
     expect([stack.switcher.waiting, stack.current!.id]).toEqual([true, 'A']);
@@ -201,7 +201,7 @@ describe('screens', () => {
     steps = [];
   });
 
-  test('going back while a screen is still being created pools it once', () => {
+  test('going back while a screen is still being created stops it only once', () => {
     stuck = ['y'];
     screens.add('y');
     screens.back();
@@ -221,7 +221,7 @@ describe('screens', () => {
     expect([screens.currentScreen!.id, steps.includes('z stop!')]).toEqual(['x', true]);
   });
 
-  test('a screen that fails gives way to the one under it, even if that was never shown', async () => {
+  test('if a screen fails, the one below is shown, even if it was never built', async () => {
     stuck = ['z'];
     screens.addEmpty('y');
     screens.add('z');
@@ -235,9 +235,9 @@ describe('screens', () => {
   });
 
   test.each([
-    ['take the place of another', 'z', () => screens.swap('z')],
-    ['come back', 'x', () => screens.back()],
-  ])('a screen that fails to %s leaves the player where he is, with the way back', async (_what, id, go) => {
+    ['replace another', 'z', () => screens.swap('z')],
+    ['return', 'x', () => screens.back()],
+  ])('if a screen fails to %s, the player stays where they are and can go back', async (_what, id, go) => {
     screens.add('y');
     await run();
     stuck = [id];
@@ -250,7 +250,7 @@ describe('screens', () => {
     expect([...stays, screens.currentScreen?.id, screens.size]).toEqual(['y', 2, 'x', 1]);
   });
 
-  test('closing the page in the middle of a swap leaves no screen running', async () => {
+  test('closing the page during a swap leaves no screen running', async () => {
     screens.swap('y');
     await run(1);
     stack.current!.stop();
@@ -259,7 +259,7 @@ describe('screens', () => {
     expect(screens.children).toEqual([]);
   });
 
-  test('an unknown screen leaves the page as it is', () => {
+  test('an unknown screen does not change the page', () => {
     expect(() => screens.add('nowhere')).toThrow('screenshot map');
     expect(steps).toEqual([]);
   });

@@ -10,8 +10,9 @@ import { MobileApplication_Switcher } from './MobileApplication_Switcher';
 import { View, type PageClass } from './View';
 
 /**
- * The pages that the player can go back through, and the pool of those that were left. Raises "switch" and "action" of
- * the current page, "complete" with the result of a switch, and "failed" with whether no page was left to fall back on.
+ * Stack of the pages that the player can go back to, and the pool of pages that were left. Raises "switch" and
+ * "action" of the current page, "complete" with the result of a switch, and "failed". The data of "failed" is true if
+ * no page is left to return to.
  */
 export class PageStack extends EventCaller {
   readonly switcher: MobileApplication_Switcher;
@@ -34,7 +35,7 @@ export class PageStack extends EventCaller {
     return this._view;
   }
 
-  /** With `swap`, the current page leaves the stack. */
+  /** Opens a page. With `swap`, it replaces the current one. */
   push(page: PageClass, params: ViewParams | undefined, type: SwitchPageType, swap: boolean): void {
     const what = `${swap ? 'Swap page' : 'Add active page'} '${page.name} / ${this._views.length}'`;
     this.log(`${what} [${type}]${this.switchingTag}${describeParams(params)}`);
@@ -49,7 +50,7 @@ export class PageStack extends EventCaller {
     this.startView(this.createView(page, params));
   }
 
-  /** Goes down to the page of that index, or by one page when it is negative. */
+  /** Goes back to the page with this index. With a negative index, goes back by one page. */
   back(index: number, params: ViewParams | null | undefined, type: SwitchPageType): boolean {
     const size = this._views.length;
     if (size <= 1 || index >= size - 1) {
@@ -109,7 +110,7 @@ export class PageStack extends EventCaller {
     if (remove) this._views = this._views.filter(other => other !== view);
   }
 
-  /** A page that has left the stack forgets its state and goes to the pool. */
+  /** Closes a page. If it has left the stack, it forgets its state and goes to the pool. */
   private closeView(view: View): void {
     if (view === this._view) this._view = null;
     const left = !this._views.includes(view);
@@ -126,7 +127,7 @@ export class PageStack extends EventCaller {
     this.callEvent(SimpleCall.COMPLETE, { fromId, toId: result.to.id });
   }
 
-  /** The page that was left goes on. Only after a failed way back to the first page, the login, there is none. */
+  /** Returns to the page that was left. The failure is fatal if there is none, or if the first page has failed. */
   private fail({ from, to }: SwitchResult<View>): void {
     this.log(`Switch to page '${to.id}' from '${from?.id ?? ''}' page failed`);
     const fatal = !from || to === this._views[0];
@@ -135,7 +136,7 @@ export class PageStack extends EventCaller {
         this._views = this._views.filter(view => view !== to);
         to.destructor();
       } else {
-        // The player was going back to a page, and may do so again.
+        // The player was going back to this page, and may try again.
         this.closeView(to);
         this._views.push(from);
       }

@@ -7,7 +7,7 @@ import type { ViewParams } from '../../shell/pages/SwitchRequest';
 
 export type PageClass = new () => PokerMobilePage;
 
-/** A place in the stack of pages. It builds its page when it is first needed, and passes on what the page raises. */
+/** Entry in the stack of pages. It builds its page when it is first needed, and forwards the page's events. */
 export class View extends EventCaller {
   static readonly EXCLUDE_PARAMS: readonly string[] = ['page'];
 
@@ -41,7 +41,7 @@ export class View extends EventCaller {
     this._params = params;
   }
 
-  /** The page stays hidden until it raises "created". */
+  /** Creates the page, which stays hidden until it raises "created". */
   create(): void {
     this._active = this._creating = true;
     const page = (this._page ??= this.build());

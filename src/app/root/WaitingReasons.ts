@@ -1,6 +1,6 @@
 import { WaitingType } from '../../shell/pages/WaitingType';
 
-/** Why the input is locked, and whether any of the reasons wants the busy screen. */
+/** The reasons why the input is locked. The busy screen is shown if at least one of them wants it. */
 export class WaitingReasons {
   private readonly _waiters = new Map<string, boolean>();
 

@@ -3,13 +3,13 @@ import { WebCall } from '../../shell/web/WebCall';
 import type { BackButton } from './BackButton';
 import type { PageRouter } from './PageRouter';
 
-/** The states of the client's own entry in the browser's history, and of the one behind it. */
+/** States in the browser's history: one of the client's own entry, and one of the entry below it. */
 const CLIENT = 'client';
 const BEHIND = 'behind';
 
 /**
- * Makes the browser's back button close what is open, or go back one step. It does nothing on the lobby's first screen, and
- * leaves the client only from the login, when pressed again.
+ * Makes the browser's back button close what is open, or go back one step. It does nothing on the lobby's first
+ * screen. It leaves the client only from the login, at the second press.
  */
 export function followBrowserBack(
   back: Pick<BackButton, 'close' | 'warn'>,
@@ -24,12 +24,12 @@ export function followBrowserBack(
     if (history.state !== CLIENT) comeFirst();
   };
   enter();
-  // What was visited in a frame stays in the history without it, and going back there tells nobody.
+  // Pages visited in a frame stay in the history after the frame has closed, and going back to them raises no event.
   web.addEvent(WebCall.CLOSED, comeFirst);
   window.addEventListener('popstate', ({ state }) => {
     if (state !== BEHIND) return;
     if (back.close() || router.atLobby || router.backAction() || back.warn()) return enter();
-    // Where nothing lies behind the client, the player stays.
+    // If the history has no earlier page, the player stays here, and the next tap restores the entry.
     window.addEventListener('pointerdown', enter, { once: true });
     history.back();
   });

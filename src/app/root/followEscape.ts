@@ -6,14 +6,14 @@ import type { BackButton } from './BackButton';
 import type { MobileApplication } from './MobileApplication';
 import type { PageRouter } from './PageRouter';
 
-/** Escape closes what "back" closes, and leaves a screen that lies over another, but never a page. */
+/** Makes Escape close what "back" closes, or go back from a screen that covers another. It never leaves a page. */
 export function followEscape(
   back: Pick<BackButton, 'close'>,
   application: Pick<MobileApplication, 'screens'>,
   router: Pick<PageRouter, 'backAction'>,
 ): void {
   Hotkeys.status.addEvent(KeyboardCall.HOTKEY, (_type, _registry, hotkey: HotkeyData) => {
-    // What has the keyboard may have kept the key for itself.
+    // The control with the focus may have handled the key itself.
     if (hotkey.action !== HotkeyCoreAction.CANCEL || EventsUtils.propagationStopped(hotkey)) return;
     if (back.close() || (application.screens > 1 && router.backAction())) hotkey.preventDefault?.();
   });

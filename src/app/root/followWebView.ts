@@ -14,7 +14,7 @@ import type { Muting } from './Muting';
 
 const CLOSING_ACTIONS: readonly string[] = [SimpleCall.CLOSE, SimpleCall.CANCEL, SimpleCall.COMPLETE];
 
-/** Keeps the busy screen, the overlay and the sound in step with the web page that is shown. */
+/** Updates the busy screen, the overlay and the sound when a web page opens or closes. */
 export function followWebView(
   web: FullscreenWebView,
   overlay: WebOverlayScreen,
@@ -34,7 +34,7 @@ export function followWebView(
       muting.set('web', false);
       wait(false, 'Webview closed');
       overlay.switch();
-      // The player may have paid in; a table's dialog may wait for just that.
+      // The player may have made a deposit, and a dialog at a table may be waiting for it.
       const { lobby } = NetworkServices.networks;
       if (lobby) moneyCame(lobby);
     },

@@ -10,7 +10,7 @@ import type { INotification } from '../../shell/notices/INotification';
 const IOS_DOCK_LANDSCAPE_POSITION = 140;
 const TEXT_CLASS = 'EmoticonTextField';
 
-/** Offers to install the web application. On iOS no page may, so a hint points at the browser's own button. */
+/** Offers to install the web application. On iOS, a page can't do that, so a hint points to the browser's button. */
 export function offerInstall(notification: INotification): void {
   if (NetworkServices.fcmService.installPwa() || !AppInfo.os('ios')) return;
   notification.showNotification(

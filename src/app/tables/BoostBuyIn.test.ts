@@ -9,7 +9,7 @@ import { PaidOrders } from '../../sessions/PaidOrders';
 import { BoostBuyIn, type BuyChipsResult } from './BoostBuyIn';
 import type { PageTable } from './TableController';
 
-/** The buy-in is open at a fast-fold table that the player watches. */
+/** Opens the buy-in at a fast-fold table where the player only watches. */
 async function open() {
   const joinGame = vi.fn();
   const connection = { connected: true, afterAnswers: vi.fn(), requests: { joinGame } };
@@ -41,9 +41,9 @@ async function open() {
 it.each([
   ['was refused with 030', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '030', message: 'No' })],
   ['was refused with 056', (buyIn: BoostBuyIn) => buyIn.showRequestError({ code: '056', message: 'No' })],
-  ['went with the connection', (buyIn: BoostBuyIn) => buyIn.offerJoinAgain()],
+  ['was lost with the connection', (buyIn: BoostBuyIn) => buyIn.offerJoinAgain()],
   ['has no answer', () => vi.advanceTimersByTime(15_000)],
-])('a buy-in that %s gives the fast-fold table its button back', async (_what, end) => {
+])('a buy-in that %s shows the button of the fast-fold table again', async (_what, end) => {
   vi.useFakeTimers();
   const { buyIn, externalAction, confirm } = await open();
   buyIn.offerJoinAgain();
@@ -65,13 +65,13 @@ it.each([
   expect(interaction.hideDialog).toHaveBeenCalledWith('DialogBuyChips');
 });
 
-it('an entry that is ordered is not offered again before the answer', async () => {
+it('an ordered entry is not offered again before the answer', async () => {
   const { buyIn, table, interaction, lobby, confirm } = await open();
   confirm();
   vi.spyOn(Await, 'stop').mockResolvedValue(undefined as never);
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
-  // The error may be about another request.
+  // The error may belong to another request.
   lobby.callEvent('net_asynch_data', parseXML('<Error code="030"/>'));
   await buyIn.open(table);
   expect(interaction.showDialog).toHaveBeenCalledTimes(1);
@@ -80,7 +80,7 @@ it('an entry that is ordered is not offered again before the answer', async () =
   expect(interaction.showDialog).toHaveBeenCalledTimes(2);
 });
 
-it('a buy-in without a connection orders nothing, and says so', async () => {
+it('a buy-in without a connection orders nothing, and tells the player', async () => {
   const { lobby, interaction, joinGame, confirm } = await open();
   lobby.connected = false;
   confirm();

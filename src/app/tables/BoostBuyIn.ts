@@ -25,7 +25,7 @@ const { DIALOG_BUY_CHIPS, MESSAGE_ANY, MESSAGE_ENTRIES } = InteractionIds;
 const { EX_JOIN_OBSERVE_STATE, EX_RESET_OBSERVE_STATE } = PokerActions;
 const DEFAULT_ENTRIES = 4;
 
-/** What the dialog to buy chips reports. */
+/** Result of the dialog to buy chips. */
 export interface BuyChipsResult {
   readonly action: string;
   readonly value: number;
@@ -39,22 +39,22 @@ export interface BuyChipsResult {
   readonly url?: string;
 }
 
-/** A player who may not choose a table is seated at any one of its group. */
+/** The table's group. A player who may not choose a table gets a seat at any table of the group. */
 const groupOf = ({ network: { details } }: PageTable) =>
   ClientPermissions.checkPermission(Permissions.USER_PERMISSION_DIRECT_ACCESS_TO_TABLES)
     ? undefined
     : details.groupId;
-/** The table or group in which seats are ordered. */
+/** The id of the group or table where seats are ordered. */
 const poolOf = ({ tableId, groupId }: { tableId: string; groupId?: string | null | undefined }) =>
   groupId || baseId(tableId);
 const nameOf = (poolId: string) => `seats ${poolId}`;
 const isSeated = ({ network }: PageTable) => network.status.mySeat > -1;
 
-/** The buy-in at fast-fold tables, which goes through the lobby: one player may hold several entries of a table. */
+/** Buy-in at fast-fold tables. It goes through the lobby, because a player may have several entries at a table. */
 export class BoostBuyIn {
   /** The table whose buy-in is open. */
   private _owner: PageTable | undefined;
-  /** The id under which its player only watched when the buy-in opened. With a seat comes another. */
+  /** The table's id when the buy-in opened, if the player only watched then. A seat changes the id. */
   private _watchedId: string | undefined;
 
   constructor(
@@ -81,7 +81,7 @@ export class BoostBuyIn {
     return this._owner;
   }
 
-  /** The player has turned to something else. */
+  /** Closes the buy-in when the player has moved on to something else. */
   cancel(): void {
     this._interaction.hideMessage(MESSAGE_ENTRIES);
     this.end(EX_RESET_OBSERVE_STATE);
@@ -90,7 +90,7 @@ export class BoostBuyIn {
   takeResult(result: BuyChipsResult): void {
     const { selectedTable, lobby } = NetworkServices.networks;
     if (result.action === InteractionIds.ACTION_OK) {
-      // An earlier order may have brought the seat by now, and this one would pay for a second.
+      // If an earlier order has brought a seat meanwhile, don't pay for a second one.
       const joins = this.gotSeat() || this.join(lobby, result, selectedTable?.uiReferrer);
       this.end(joins ? EX_JOIN_OBSERVE_STATE : EX_RESET_OBSERVE_STATE);
     } else if (result.action === InteractionIds.ACTION_CLOSE) this.end(EX_RESET_OBSERVE_STATE);
@@ -115,12 +115,12 @@ export class BoostBuyIn {
     else this._interaction.showSimpleMessage(MESSAGE_ANY, MessageState.ERROR, message, TIME_SHORT);
   }
 
-  /** Gives the tables their button back if no answer comes. A buy-in that is still open can go on. */
+  /** Shows the join button again if no answer comes. A table whose buy-in is still open keeps its dialog. */
   offerJoinAgain(): void {
     this.offerJoin(this._tables.filter(table => table !== this._owner));
   }
 
-  /** Orders the seats, and answers whether that was possible. */
+  /** Orders the seats. Returns false if that isn't possible. */
   private join(
     lobby: LobbyNetwork | undefined,
     result: BuyChipsResult,
@@ -133,7 +133,7 @@ export class BoostBuyIn {
       this.showEntries(isConnected ? ORDER_OPEN : '{locale|STR_NETWORK_ERROR}');
       return false;
     }
-    // A refusal comes as the lobby's "requestError".
+    // The lobby reports a refusal as "requestError".
     if (groupId)
       lobby.requests
         .putPlayerAtTablesGroup(entries, value, groupId, uiReferrer, password)
@@ -164,7 +164,8 @@ export class BoostBuyIn {
     const known = balance
       .waitForInit()
       .catch((error: unknown) => QVLog.info(`openBuyChips error: ${String(error)}`, this));
-    // Chips may have been lost since the limit of the session was asked for, and who only watches has never asked.
+    // The player may have lost chips since the last request for the session limit. A player who only watches has
+    // never requested it.
     await Promise.all([known, refreshLimits(table.network)]);
     if (this._owner !== table || !this._tables.includes(table)) return;
     const groupId = groupOf(table);
@@ -174,7 +175,7 @@ export class BoostBuyIn {
         status,
         balance,
         min: details.minBuyIn,
-        // 0 stands for a table without an upper bound.
+        // 0 means that the table has no maximum buy-in.
         max: details.maxBuyIn || -1,
         lossAmountLeft: details.lossAmountLeft,
         step: String(details.stacksHigh),

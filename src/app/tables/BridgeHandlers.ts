@@ -6,11 +6,11 @@ interface Handler {
   readonly name: string;
   readonly callback: EventCallback;
   readonly context: unknown;
-  /** Through which it was registered. */
+  /** The bridge that registered the handler. */
   readonly bridge?: unknown;
 }
 
-/** They close a dialog at all tables but the one that has just opened it. */
+/** Broadcasts that close a dialog at all tables, except at the one that has just opened it. */
 const FOR_OTHERS: readonly unknown[] = [
   BroadcastAction.DIALOG_SETTINGS_OPENED,
   BroadcastAction.DIALOG_BONUSES_OPENED,
@@ -19,7 +19,7 @@ const FOR_OTHERS: readonly unknown[] = [
 const same = (a: Handler, b: Handler) =>
   a.name === b.name && a.callback === b.callback && a.context === b.context;
 
-/** What the controllers of the tables page have asked to be called for. */
+/** Handlers that the controllers of the tables page have registered. */
 export class BridgeHandlers {
   private _handlers: readonly Handler[] = [];
 
@@ -39,7 +39,7 @@ export class BridgeHandlers {
     const skipsSender = FOR_OTHERS.includes(text.split('|', 1)[0]);
     for (const handler of this._handlers) {
       if (handler.name !== ExternalProtocol.BROADCAST || (skipsSender && handler.bridge === sender)) continue;
-      // An earlier handler may have closed this one's table.
+      // An earlier handler may have closed the table of this one.
       if (this._handlers.includes(handler)) Reflect.apply(handler.callback, handler.context, [text]);
     }
   }

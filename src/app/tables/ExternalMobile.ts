@@ -2,7 +2,7 @@ import { Interfaces, type EventCallback } from '../../core/events/Interfaces';
 import type { IExternal } from '../../net/dialogs/IExternal';
 import type { BridgeHandlers } from './BridgeHandlers';
 
-/** One controller's way to the tables page. */
+/** Bridge from one table's controller to the tables page. */
 export class ExternalMobile implements IExternal {
   readonly isMain = true;
 

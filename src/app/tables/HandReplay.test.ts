@@ -22,16 +22,16 @@ function replayed() {
   return { game, table, replay, back, locks };
 }
 
-it('replays the only stored hand after a state that still names it', () => {
+it('replays the only stored hand, even if the state still shows it', () => {
   const { game, replay, back } = replayed();
   expect(game.session.details.isHistory).toBe(true);
-  // "Back" leads to the game, not out of the table.
+  // "Back" returns to the game. It doesn't leave the table.
   back.back();
   expect([game.session.details.isHistory, back.size]).toEqual([false, 0]);
   replay.destructor();
 });
 
-it('goes back behind a table that slides in, for which the page stays locked', () => {
+it('ends behind a table that slides in, and keeps the page locked for that slide', () => {
   const { game, replay, locks } = replayed();
   game.callEvent('complete');
   const wasLocked = locks.any;
@@ -42,7 +42,7 @@ it('goes back behind a table that slides in, for which the page stays locked', (
   replay.destructor();
 });
 
-it('comes back to a table without a line with the word that it is being restored', () => {
+it('returns to a table without a connection with the dialog about it', () => {
   const { game, table, replay } = replayed();
   vi.spyOn(table, 'inited', 'get').mockReturnValue(true);
   vi.spyOn(table, 'connected', 'get').mockReturnValue(false);

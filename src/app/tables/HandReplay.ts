@@ -8,14 +8,14 @@ import type { ITableSession } from '../../sessions/table/ITableSession';
 import type { PageLocks } from './PageLocks';
 import type { PageTable } from './TableController';
 
-/** Takes one table to the replay of its last hand, and back to the game. */
+/** Switches a table to the replay of its last hand, and back to the game. */
 export class HandReplay implements BackTarget {
   readonly temporary = false;
   private readonly _network = new HistoryNetwork();
   private readonly _switch = new Subscriptions();
   private _table: PageTable | undefined;
 
-  /** `switched` hears whenever a table has come to its replay or back. */
+  /** `switched` is called each time a table has switched to its replay or back. */
   constructor(
     private readonly _locks: PageLocks,
     private readonly _switched: () => void = () => {},
@@ -29,7 +29,7 @@ export class HandReplay implements BackTarget {
   show(table: PageTable): void {
     const { network } = table;
     const tableId = network.historyTableId;
-    // A state that still names the only stored hand leaves the table without a hand before it.
+    // `lastHand` is empty if the state still shows the only stored hand.
     const hand = network.status.lastHand || HistoryManager.getLastHand(tableId);
     if (this._table || !(hand > 0 && HistoryManager.existHand(tableId, hand))) return;
     this._table = table;
@@ -42,7 +42,7 @@ export class HandReplay implements BackTarget {
     network.resume();
   }
 
-  /** `behind`: another table comes forward, and slides in while this one goes back. Only that slide locks the page. */
+  /** Returns to the game. With `behind`, another table slides in meanwhile, and only that slide locks the page. */
   backToGame(behind = false): void {
     const table = this._table;
     if (!table) return;
@@ -54,7 +54,7 @@ export class HandReplay implements BackTarget {
     this.backToGame();
   }
 
-  /** Ends the replay, and leaves its controller as it is. */
+  /** Ends the replay, but doesn't switch the table back to its game. */
   drop(): void {
     this._switch.clear();
     if (!this._table) return;
@@ -70,7 +70,7 @@ export class HandReplay implements BackTarget {
   }
 
   private bind({ game }: PageTable, network: ITableSession, lockedFor?: string): void {
-    // Another table may still be on its way back.
+    // Another table may still be switching back.
     this._switch.clear();
     if (lockedFor) {
       this._locks.set('Switching', true, lockedFor);

@@ -2,7 +2,7 @@ import { QVLog } from '../../core/log/QVLog';
 
 type Lock = 'Opening' | 'Closing' | 'Switching';
 
-/** The reasons for which the tables page won't change its table just now. */
+/** The reasons why the tables page can't switch tables now. */
 export class PageLocks {
   private readonly _held = new Set<Lock>();
 
@@ -16,7 +16,7 @@ export class PageLocks {
     return this._held.has(lock);
   }
 
-  /** Nothing is open yet. */
+  /** Locks the page until a table is open. */
   reset(): void {
     this._held.clear();
     this._held.add('Opening');

@@ -4,14 +4,16 @@ import type { IExternal } from '../../net/dialogs/IExternal';
 import type { HubTable } from '../../sessions/hub/connections';
 import type { ITableSession } from '../../sessions/table/ITableSession';
 
-/** What the page needs of a table's controller. Raises "action", and "complete" whenever it has shown a whole state. */
+/**
+ * Controller of a table, as the tables page uses it. Raises "action", and "complete" after it has shown a full state.
+ */
 export interface TableController extends BuilderQVComponent {
   net: ITableSession | undefined;
   external: IExternal | undefined;
-  /** Only an active table is heard. */
+  /** True if the table plays its sounds. */
   active: boolean;
   readonly interaction: InteractionNode | undefined;
-  /** It has its elements: "initialize" has been called. */
+  /** True after `initialize`: the table has its elements. */
   readonly initialized: boolean;
   readonly stateIsLoaded: boolean;
   readonly closed: boolean;
@@ -21,7 +23,7 @@ export interface TableController extends BuilderQVComponent {
   externalAction(action: string, selected?: boolean): void;
 }
 
-/** A table on the page. Its connection stays the live one while the controller shows a replay. */
+/** A table on the page. `network` is always the live connection, even while the controller shows a replay. */
 export interface PageTable {
   readonly network: HubTable;
   readonly game: TableController;

@@ -8,23 +8,26 @@ import type { HubTable } from '../../sessions/hub/connections';
 import { swipePlaces } from './swipePlaces';
 import type { PageTable, TableController } from './TableController';
 
-/** Seconds. */
+/** In seconds. */
 const LEAVE_TIME = 0.4;
 const LEAVE_END_MS = 500;
 const LEAVE_DROP = 50;
 const LEAVE_SCALE = 0.6;
-/** How long a table that has come by itself ignores touches: the player may be tapping at the one before. */
+/**
+ * A table that comes to the front automatically ignores touches for this time: the player may still be tapping at the
+ * previous one.
+ */
 const IGNORE_TOUCHES_MS = 450;
 
-/** The tables of the page in the hub's order, and where each stands. A table that is not shown is not drawn. */
+/** The tables of the page, in the hub's order, and their positions. Hidden tables are not drawn. */
 export class TableDeck {
   readonly tables: PageTable[] = [];
   selectedIndex = 0;
-  /** Between two indices during a swipe. */
+  /** The index of the table in front. During a swipe, it is between two indices. */
   positions = 0;
-  /** Off while the page is stopped. */
+  /** False while the page is stopped. */
   touchable = false;
-  /** True from the moment at which a table begins to come by itself until it takes touches. */
+  /** True while a table that comes to the front automatically ignores touches. */
   private _comesByItself = false;
   private _ignoring: Delay | undefined;
   private _leaving:
@@ -39,7 +42,7 @@ export class TableDeck {
     return this.tables[this.selectedIndex];
   }
 
-  /** True while a removed table is still on its way out. */
+  /** True while a removed table is still fading out. */
   get removing(): boolean {
     return !!this._leaving;
   }
@@ -48,10 +51,10 @@ export class TableDeck {
     return this.tables.findIndex(table => table.network === network);
   }
 
-  /** Adds a table. The one that was shown stays the selected one. */
+  /** Adds a table. The selected table stays selected. */
   add(table: PageTable, order: readonly HubTable[]): void {
     const { shown, tables } = this;
-    // It moves as a whole, and costs nothing while another one is shown.
+    // A table moves as a whole, and costs no time while another one is shown.
     table.game.enableRenderGroup();
     tables.push(table);
     tables.sort((a, b) => order.indexOf(a.network) - order.indexOf(b.network));
@@ -60,13 +63,16 @@ export class TableDeck {
     this.keepSelected(shown);
   }
 
-  /** Builds one of the tables that nobody has looked at yet: that takes so long that it would stop a slide. */
+  /**
+   * Builds the next table that hasn't been shown yet. It never does so during a slide, because the slide would
+   * stutter.
+   */
   buildNext(): void {
     const next = this.tables.find(({ game }) => !game.initialized);
     if (next && this.positions === this.selectedIndex) this._build(next);
   }
 
-  /** Removes a table. With a side (-1 or 1) it sinks away while `next` slides in from there. */
+  /** Removes a table. With a side (-1 or 1), it fades out while `next` slides in from that side. */
   remove(table: PageTable, next: PageTable | undefined, side: number, done: () => void): void {
     const { game } = table;
     const { width, height } = this._content;
@@ -75,7 +81,7 @@ export class TableDeck {
     this._content.setChildIndex(game, 0);
     game.clickable = false;
     const animated = side !== 0 && !!next;
-    // Never at once: it is the controller itself that asks to be removed.
+    // Never remove it immediately: the controller itself has asked for the removal.
     const wait = Delay.wait(animated ? LEAVE_END_MS : 1, () => {
       this.endRemoval();
       done();
@@ -96,14 +102,14 @@ export class TableDeck {
     Resolution.registerAnimation(this._leaving.tween);
   }
 
-  /** Makes the table that now comes by itself ignore touches, until it has stood in front for a moment. */
+  /** Makes the next table in front ignore touches for a moment. */
   ignoreTouches(): void {
     this._ignoring?.destructor();
     this._ignoring = undefined;
     this._comesByItself = true;
   }
 
-  /** Puts a table in front: a slide has ended, or there was none. */
+  /** Puts a table in front, at the end of a slide or without one. */
   show(index: number): void {
     this.selectedIndex = this.positions = index;
     if (this._comesByItself)
@@ -143,7 +149,8 @@ export class TableDeck {
       if (game.visible) game.x = ((selected ? swipe?.selectedX : swipe?.secondX) ?? 0) * this._content.width;
       comes ||= game.visible && !visible;
     }
-    // Its labels have waited; what is placed by them must not move under the player's eyes.
+    // The labels of a hidden table are out of date. Update them now, so that nothing moves while the player looks at
+    // it.
     if (comes) RenderManager.release();
   }
 

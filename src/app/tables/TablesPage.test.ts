@@ -67,7 +67,7 @@ class Game extends InteractiveContainer {
 }
 
 const games: Game[] = [];
-/** The tables that have been built, in that order. */
+/** Ids of the tables that have been built, in this order. */
 const built: string[] = [];
 vi.stubGlobal('console', { ...console, log: () => undefined });
 vi.mock('./controllers', () => ({
@@ -110,7 +110,7 @@ beforeEach(() => {
   AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'true');
 });
 
-/** The page shows the first of the given tables; the others are open behind it. */
+/** Opens these tables, and shows the page with the first one in front. */
 function show(ids: string) {
   const strip = new TablesSelector();
   strip.configurate();
@@ -151,12 +151,12 @@ const close = (index: number) => {
   games[index]!.external!.makeCall('closeWindow');
 };
 
-/** Slides stand still here. */
+/** Animations don't run in these tests. */
 const endSlide = (page: Page) => page['_switcher']!.eventListenerSwitched();
 
 const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
 
-it('sends the leave that comes from a replay, which has just locked the page', () => {
+it('leaves a table from its replay, although that has just locked the page', () => {
   const { tables } = show('1');
   games[0]!.external!.makeCall('closePrepare');
   games[0]!.callEvent('action', { action: 'leaveTable' });
@@ -169,7 +169,7 @@ it.each([
   ['gameActiveButton1', {}, true, true],
   ['coreMainAction', null, false, false],
 ])(
-  'a table that takes no keys keeps %s from the browser, unless the player writes (%j; Alt: %s)',
+  'keeps %s from the browser, even if the table ignores keys, unless the player types (%j; Alt: %s)',
   (...row) => {
     const [action, focus, altKey, keeps] = row;
     show('1');
@@ -182,7 +182,7 @@ it.each([
 );
 
 describe('the page', () => {
-  it('waits only until a table is in front, and builds the others one after another', () => {
+  it('opens as soon as one table is in front, and builds the others later', () => {
     const late = ['8', '9'].map(openLate);
     const { strip } = show('');
     expect(built).toEqual([]);
@@ -193,7 +193,7 @@ describe('the page', () => {
     expect([strip.selectedTable, built]).toEqual([late[1], ['9']]);
   });
 
-  it('builds the tables behind one after another, or when they come into sight', () => {
+  it('builds the hidden tables one after another, or when they become visible', () => {
     const { page } = show('1234');
     const builtAfter = (act: () => unknown) => (act(), built.join(''));
     expect([
@@ -207,7 +207,7 @@ describe('the page', () => {
 
   it.each([
     ['fails after 15 seconds if no table opens', () => vi.advanceTimersByTime(15_000), 1],
-    ['fails when the last table can not be opened', (late: Table) => late.callEvent('interrupted'), 0],
+    ['fails when the last table cannot be opened', (late: Table) => late.callEvent('interrupted'), 0],
   ])('%s', (_what, fail, notices) => {
     const late = openLate('1');
     const { page, notification } = show('');
@@ -219,13 +219,13 @@ describe('the page', () => {
     expect([failed.mock.calls.length, notification.showNotification.mock.calls.length]).toEqual([1, notices]);
   });
 
-  it('shows a table that was given up while the player was in the lobby: the table says so itself', () => {
+  it('shows a table whose connection failed while the player was in the lobby', () => {
     open('1').interrupted = true;
     show('23');
     expect([games.length, hub.tables.length]).toEqual([3, 3]);
   });
 
-  it('brings the table forward that was selected before it had opened', () => {
+  it('brings a table to the front that was selected before it opened', () => {
     const { strip } = show('12');
     const late = openLate('3');
     hub.selectTableById('3');
@@ -245,7 +245,7 @@ describe('the page', () => {
 describe('a tap on a mini table', () => {
   const tap = (strip: TablesSelector, index: number) => strip['_tables'][index]!.callEvent('mouseClick');
 
-  it('leads to its table, also while the connection to the lobby is lost', () => {
+  it('shows its table, even if the connection to the lobby is lost', () => {
     const { page, strip, tables } = show('12');
     vi.spyOn(hub, 'lobby', 'get').mockReturnValue({ connected: false } as never);
     tap(strip, 1);
@@ -255,7 +255,7 @@ describe('a tap on a mini table', () => {
     expect([shown(), strip.selectable, games[1]!.clickable]).toEqual([[2], true, true]);
   });
 
-  it('opens the session options of the table in front, but not with a double tap that has brought it', () => {
+  it('opens the session options of the table in front, but not with the double tap that selected it', () => {
     const { page, strip } = show('12');
     const openPanel = vi.spyOn(strip as unknown as { openPanel(): void }, 'openPanel').mockReturnValue();
     tap(strip, 1);
@@ -279,7 +279,7 @@ describe('a turn at another table', () => {
     AppSettings.status.callEvent('refresh', [`ACTION_TIMER.${table.tableId}`]);
   };
 
-  it('brings its table to the front, which takes touches 0.45 seconds after it has come there', () => {
+  it('brings its table to the front, which ignores touches for 0.45 seconds', () => {
     const { page, strip, tables } = show('12');
     begin(tables[1]!);
     vi.advanceTimersByTime(2000);
@@ -291,7 +291,7 @@ describe('a turn at another table', () => {
   it.each([
     ['runs', { running: true }],
     ['has asked for the time bank', { bankAsked: true }],
-  ])('waits for the end of a turn in front that %s', (_what, turn) => {
+  ])('waits until a turn in front ends that %s', (_what, turn) => {
     const { tables } = show('12');
     Object.assign(tables[0]!.actionTimer, turn);
     begin(tables[1]!);
@@ -313,7 +313,7 @@ describe('a turn at another table', () => {
     expect(hub.selectedTable).toBe(tables[2]);
   });
 
-  it('interrupts a slide to a table where nothing is to be done', () => {
+  it('interrupts a slide to a table without a turn', () => {
     const { page, strip, tables } = show('123');
     strip.select(tables[1] as unknown as HubTable);
     begin(tables[2]!);
@@ -321,18 +321,18 @@ describe('a turn at another table', () => {
     expect([hub.selectedTable, shown(), strip.selectable]).toEqual([tables[2], [3], true]);
   });
 
-  it('leaves the player where they are if they want that', () => {
+  it('changes nothing if the player has switched this off', () => {
     AppSettings.setRecord(PokerSettings.TABLE_AUTO_SWITCH_TABLES, 'false');
     const { tables } = show('12');
     begin(tables[1]!);
     expect(hub.selectedTable).toBe(tables[0]);
   });
 
-  it('comes after the removal of a table that the player left in the middle of a turn', () => {
+  it('comes to the front after the removal of a table that the player left during their turn', () => {
     const { page, tables } = show('123');
     begin(tables[0]!);
     tables[2]!.actionTimer.running = true;
-    // The turn ends with its table, and the next one is named.
+    // The turn ends with its table, and the next turn is reported.
     vi.spyOn(tables[0]!, 'destructor').mockImplementation(() => begin(tables[2]!));
     games[0]!.external!.makeCall('closePrepare');
     close(0);
@@ -344,7 +344,7 @@ describe('a turn at another table', () => {
 });
 
 describe('a table that closes', () => {
-  it('lets a slide go on to its table', () => {
+  it('does not stop a slide to another table', () => {
     const { strip, tables } = show('123');
     strip.select(tables[2] as unknown as HubTable);
     close(0);
@@ -352,7 +352,7 @@ describe('a table that closes', () => {
     expect([hub.selectedTable, strip.selectedTable, shown()]).toEqual([tables[2], tables[2], [3]]);
   });
 
-  it('makes room for another one that has closed at the same time', () => {
+  it('is removed, and so is another one that closed at the same time', () => {
     const { tables } = show('123');
     close(0);
     close(1);
@@ -360,7 +360,7 @@ describe('a table that closes', () => {
     expect([hub.tables, shown()]).toEqual([[tables[2]], [3]]);
   });
 
-  it('goes when a new connection takes its place', () => {
+  it('is removed when a new connection replaces it', () => {
     const { page, strip, tables } = show('1');
     tables[0]!.close();
     const next = openLate('1');
@@ -370,7 +370,7 @@ describe('a table that closes', () => {
     expect([strip.selectedTable, shown(), page['_deck'].tables.length]).toEqual([next, [2], 1]);
   });
 
-  it('may be that of a finished tournament: it goes once the result is read and another table is in front', () => {
+  it('is removed after a tournament once the result is read and another table is in front', () => {
     const { tables } = show('123');
     for (const index of [0, 1]) Object.assign(tables[index]!.status, { meRanked: true });
     Object.assign(tables[1]!, { unseenResult: {} });
@@ -381,7 +381,7 @@ describe('a table that closes', () => {
     expect(hub.tables).toEqual([tables[1], tables[2]]);
   });
 
-  it('locks nothing when another has opened since it was the last', () => {
+  it('locks nothing if another table has opened meanwhile', () => {
     const { waits } = show('1');
     games[0]!.external!.makeCall('closePrepare');
     expect(waits.locked).toBe(true);
@@ -393,7 +393,7 @@ describe('a table that closes', () => {
 });
 
 describe('the last table', () => {
-  /** Answers how many tables the hub has when the page asks for the lobby. */
+  /** Returns a list. When the page asks for the lobby, it receives the number of tables that the hub has. */
   function leave(page: Page): number[] {
     const left: number[] = [];
     page.addEvent('switch', () => {
@@ -403,14 +403,14 @@ describe('the last table', () => {
     return left;
   }
 
-  it('leads to the lobby, and then leaves the strip empty', () => {
+  it('returns to the lobby, and leaves the strip empty', () => {
     const { page, strip } = show('1');
     const left = leave(page);
     close(0);
     expect([left, hub.tables.length, strip.size]).toEqual([[1], 0, 0]);
   });
 
-  it('has one that is still opening bring the page back', () => {
+  it('makes a table that is still opening bring the page back', () => {
     const { page } = show('1');
     leave(page);
     const next = openLate('2');
@@ -432,7 +432,7 @@ describe('the last table', () => {
       games[0]!.external!.makeCall('closePrepare');
       close(0);
       vi.advanceTimersByTime(1000);
-      // The box about the connection takes touches.
+      // The player can tap the dialog about the connection.
       expect([waits.locked, page['_locks'].any, left]).toEqual([false, false, []]);
       lose(false);
       lobby.callEvent('connection_established');

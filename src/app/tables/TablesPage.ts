@@ -53,12 +53,14 @@ const BUILD_INTERVAL = 500;
 const TABLE_KEYS = /^(client|game)/;
 const { TABLE_AUTO_SWITCH_TABLES, TABLE_SKIN_PREFIX, TABLE_SKIN_IS_CURRENCY } = PokerSettings;
 
-/** Requests to a server, which no lock of the page stops: a player who leaves from a replay has just locked the page. */
+/**
+ * Requests to a server. They work even if the page is locked: a player who leaves from a replay has just locked it.
+ */
 const REQUESTS: readonly string[] = [PokerActions.MB_LEAVE_TABLE, PokerActions.FIND_TOURNAMENT_FOR_REMATCH];
 
 /**
- * The page on which the player plays: one controller for each open table, one of them shown. Tables are always found by
- * their connection, since the hub also lists those that are still opening.
+ * Page on which the player plays. It has one controller for each open table, and shows one of them. Always find a
+ * table by its connection, not by its index: the hub also lists tables that are still opening.
  */
 export class TablesPage extends PokerMobilePage implements IPagedView {
   private readonly _locks = new PageLocks(() => this.updateTablesSelectable());
@@ -66,7 +68,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   private _content!: Content;
   private _deck!: TableDeck;
   private _buyIn!: BoostBuyIn;
-  /** These two exist from the making of the controllers until `close`. */
+  /** These two exist from the creation of the controllers until `close`. */
   private _switcher: ListSwitcher | undefined;
   private _replay: HandReplay | undefined;
 
@@ -88,7 +90,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   set selectedIndex(value: number) {
     this._deck.show(value);
-    // The player may have been writing at the table before.
+    // The player may have been typing at the previous table.
     QVTextEditor.leaveHidden();
   }
 
@@ -199,12 +201,12 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this._deck.drawSizes();
   }
 
-  /** The page is created when its tables have been shown. */
+  /** Does nothing. The page is complete when the table in front is drawn: see `checkLoaded`. */
   protected override initializeComplete(): void {}
 
   protected override initializeFailed(message?: string): void {
     super.initializeFailed(message);
-    // The tables are still opening.
+    // If there are tables, they are still opening, and the server is too slow.
     if (!NetworkServices.networks.tables.length) return;
     const { ERROR } = NotificationState;
     const text = '{locale|STR_LOBBY_NO_ANSWER}';
@@ -243,7 +245,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     for (const network of networks.tables) if (network.opened) this.addTable(network);
     this._switcher = new ListSwitcher(this, this.strip, true);
     listen.on(this._switcher, {
-      // The hub knows already what was picked in the strip, but not where a swipe has ended.
+      // The hub already knows which table was picked in the strip, but not where a swipe has ended.
       [SimpleCall.SELECT]: () => this._deck.shown && networks.selectTable(this._deck.shown.network),
       [SimpleCall.LOCK]: () => this._locks.set('Switching', true, 'switcher lock'),
       [SimpleCall.UNLOCK]: () => this._locks.set('Switching', false, 'switcher unlock'),
@@ -269,7 +271,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     listen.add(() => report.destructor());
   }
 
-  /** Until the table is built, its session goes on by itself. */
+  /** Adds a table without building it. Until it is built, its session continues without a view. */
   private addTable(network: HubTable): void {
     const game = createController(network.details.gameType);
     const table = { network, game };
@@ -294,7 +296,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     game.initialize();
   }
 
-  /** Completes the page as soon as the table in front has been drawn. */
+  /** Completes the page as soon as the table in front is drawn. */
   private checkLoaded(): void {
     if (!this._locks.has('Opening') || !this._deck.shown?.game.stateIsLoaded) return;
     this.completeCreation();
@@ -307,11 +309,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     const { selectedTable } = NetworkServices.networks;
     if (selectedTable !== this._buyIn.owner?.network) this._buyIn.cancel();
     if (selectedTable !== this._replay?.table?.network) this._replay?.backToGame(true);
-    // What is picked in the strip slides in.
+    // If the player picked the table in the strip, it slides in. Then don't jump to it.
     if (this.strip.selectable || this._locks.any) this.follow();
   }
 
-  /** Shows the table that the hub has in front, and removes closed ones. The end of a removal does it again. */
+  /** Shows the table that the hub has in front, and removes closed ones. It runs again at the end of each removal. */
   private follow(): void {
     if (this._deck.removing) return;
     const { selectedTable } = NetworkServices.networks;
@@ -343,8 +345,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 
   /**
-   * Leads to the table where a turn is the most urgent, but never away from a turn. The service names that table only once, so the
-   * page asks again when it was busy, or when the turn in front has ended.
+   * Switches to the table with the most urgent turn, but never away from a turn. The service reports that table only
+   * once. So the page checks again after it was busy, or when the turn in front has ended.
    */
   private switchToTurn(): void {
     const { shown, tables, removing, selectedIndex } = this._deck;
@@ -356,7 +358,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     if (!target?.actionTimer.running || target === selectedTable || isMyTurn(selectedTable)) return;
     this.logTable(`Auto switch to table - ${String(target)} ${target.actionTimer.currentTime}`);
     Resolution.back.closeTemporary();
-    // Another slide may be under way.
+    // This ends a slide that may still be running.
     this.jumpTo(selectedIndex);
     this._deck.ignoreTouches();
     this.strip.select(target);
@@ -365,38 +367,41 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   // ---------------------------------------------------------------- removing
 
   private removeTableWithVerify(table: PageTable): void {
-    // The lobby removes what has closed.
+    // Closed tables are removed when the lobby is shown.
     if (this._stopped) table.network.close();
-    // The end of the other removal, or the start of the page, comes back to this table.
+    // This table is removed later: at the end of the other removal, or when the page starts.
     if (this._deck.removing || this._stopped || !this._deck.tables.includes(table)) return;
     if (this._deck.tables.length > 1) this.removeTable(table);
     else this.leaveLast(table);
   }
 
-  /** Leaves the page with its last table. Without a connection there is no lobby to go to: then the page stays until it is back. */
+  /**
+   * Leaves the page with its last table. Without a connection, the lobby can't be shown, so the page stays until the
+   * connection is back.
+   */
   private leaveLast({ network }: PageTable): void {
     const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
     network.close();
-    // The box about the lost connection has to take touches.
+    // The player must be able to tap the dialog about the lost connection.
     this.unlock('last table left');
     if (networks.connectionRecoveryState) return;
     this._replay?.drop();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
     else this.goToLobby(clanId);
-    // Only now: while the page is started, it would remove the table once more.
+    // Do this last: while the page is started, it would remove the table a second time.
     networks.stopClosedTables();
-    // It was ordered while this page was there to show it, so it has to bring the page back.
+    // This table was ordered while the page was open to show it. So it must open the page again.
     const opening = networks.tables.find(({ interrupted }) => !interrupted);
     if (opening) networks.callEvent(LobbyNetworkCall.OPEN_TABLE, opening);
   }
 
-  /** Removes a table. One that is not shown goes without disturbing the one that is. */
+  /** Removes a table. If it is hidden, the table in front doesn't move. */
   private removeTable(table: PageTable): void {
     const { tables, shown, selectedIndex } = this._deck;
     const { networks } = NetworkServices;
     const { selectedTable } = networks;
-    // A slide may be under way.
+    // This ends a slide that may still be running.
     this.jumpTo(selectedIndex);
     if (table === this._replay?.table) this._replay.drop();
     if (table === this._buyIn.owner) this._buyIn.cancel();
@@ -412,11 +417,11 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       this.follow();
       this.switchToTurn();
     });
-    // Only now: its turn ends with it, and the next one must not call the player in the middle of the removal.
+    // Do this last. It ends the turn at this table, and the next turn must not switch tables during the removal.
     networks.stopTable(table.network);
   }
 
-  /** Ends what a table has locked to be closed. */
+  /** Releases the locks that a table has set before it closes. */
   private unlock(reason: string): void {
     this.application.setWaiting(WaitingType.WAITING_TYPE_PAGE_SWITCHING, false, false, reason);
     this._locks.set('Closing', false, reason);
@@ -433,7 +438,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
 
   // ---------------------------------------------------------------- actions and calls
 
-  /** The way from a clan's table leads back to the clan. */
+  /** The clan of the table in front. The player returns to its page. */
   get clanId(): string | undefined {
     return NetworkServices.networks.selectedTable?.clanId || undefined;
   }
@@ -451,7 +456,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer, openRegister);
   }
 
-  /** From the strip, the side menu and the page's own elements. */
+  /** Handles actions of the strip, the side menu and the page's own elements. */
   protected override eventListenerAction(type: string, target: unknown, data: ActionData): void {
     super.eventListenerAction(type, target, data);
     const { action } = data;
@@ -498,7 +503,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     }
   }
 
-  /** What a controller asks through its bridge. Calls that arrange windows mean nothing on one screen. */
+  /** Handles the calls of a controller's bridge. Calls that arrange windows have no effect here. */
   private mainCall(name: string, data: unknown, table: PageTable): void {
     const { application } = this;
     const { networks } = NetworkServices;
@@ -511,14 +516,14 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case ExternalProtocol.BOOST_BUYCHIPS:
         return void this._buyIn.open(table);
       case ExternalProtocol.CLOSE_WINDOW:
-        // Who leaves one table without a line goes on playing at the others.
+        // A player who leaves one table without a connection can continue at the others.
         return networks.connectionRecoveryState && !isPlaying()
           ? this.goToLogin()
           : this.removeTableWithVerify(table);
       case ExternalProtocol.BROADCAST:
         return this._handlers.broadcast(String(data), table.game.external);
       case ExternalProtocol.OPEN_TOURNAMENT_LOBBY:
-        // He enters again.
+        // The player wants to register again.
         return this.goToTournament({ ...(data as TourneyParams), openRegister: true });
       case ExternalProtocol.CLOSE_PREPARE:
         if (this._deck.tables.length === 1 && !this._stopped)
@@ -545,7 +550,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     };
   }
 
-  /** Each table speaks for its own connection. */
+  /** Does nothing: each table shows the state of its own connection. */
   protected override eventDialogConnection(): void {}
 
   override showConnectionRestoring(): void {
@@ -582,7 +587,10 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
   }
 }
 
-/** It would change its tab, also while no table takes a key. Who writes has the letters, which are none with Alt. */
+/**
+ * Stops the browser from handling table keys, for instance as a change of its tab. While the player types, letters go
+ * to the text, except with Alt.
+ */
 function keepFromBrowser(_type: string, _registry: unknown, hotkey: HotkeyData): void {
   const isTyped = Resolution.stage.focus && !hotkey.key?.altKey;
   if (TABLE_KEYS.test(hotkey.action) && !isTyped) hotkey.preventDefault?.();

@@ -4,7 +4,9 @@ import { Delay } from '../../core/time/Delay';
 import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import type { PokerNetworks } from '../../sessions/hub/PokerNetworks';
 
-/** Calls `ready` when the hub has a table in front, or `failed` when none comes. Answers the function that ends the wait. */
+/**
+ * Calls `ready` when the hub has a table in front, or `failed` if none opens. Returns a function that ends the wait.
+ */
 export function awaitTable(
   hub: PokerNetworks,
   ready: () => void,

@@ -2,7 +2,7 @@ import { AnalyticsManager } from '../../core/analytics/AnalyticsManager';
 
 const reported = new Set([0]);
 
-/** Tells the analytics, once a run for each number, at how many tables the player plays. */
+/** Reports to the analytics at how many tables the player plays. Each number is reported once per run. */
 export function reportTableCount(count: number): void {
   if (reported.has(count)) return;
   reported.add(count);

@@ -1,6 +1,6 @@
-/** Two tables share the page during a swipe; the lengths are in page widths. */
+/** Positions of the two tables that share the page during a swipe, in page widths. */
 export interface SwipePlaces {
-  /** The index of the table that comes in. */
+  /** The index of the table that slides in. */
   readonly second: number;
   readonly selectedX: number;
   readonly secondX: number;
@@ -8,7 +8,7 @@ export interface SwipePlaces {
 
 const fraction = (value: number) => value - Math.floor(value);
 
-/** Nothing while one table fills the page. Beyond the ends the row of tables is a ring. */
+/** Returns undefined while one table fills the page. The first table comes again after the last. */
 export function swipePlaces(count: number, selected: number, position: number): SwipePlaces | undefined {
   const part = fraction(position);
   if (count < 2 || !part) return undefined;
