@@ -6,19 +6,23 @@ import { translate } from '../../../practice/language/translate';
 import type { Found, Query, Seen } from '../../browser/probe';
 
 /**
- * What to look for: a text, in English or as its locale key; a pattern for a text; "#name" for an element, "#outer #name"
- * for one inside another; "#outer Some text"; "css=input" for a part of the page or of a web page inside it.
+ * Describes what to find:
+ * - a text, in English or as its locale key
+ * - a pattern for a text
+ * - "#name" for an element, or "#outer #name" for one inside another
+ * - "#outer Some text" for a text inside an element
+ * - "css=input" for an element of the page, or of a web page inside it
  */
 export type Target = string | RegExp;
 
-/** Whatever is seen stands in one line. */
+/** Escapes a text for a pattern. Any space matches, because the probe returns each text in one line. */
 const escape = (text: string) => text.replace(/\s+/g, ' ').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
-/** Where texts have gaps to fill in. */
+/** Placeholders in the client's texts. */
 const HOLES = /%(?:s|\d)/g;
 const tableOf = (locale: string) =>
   readLocale(filesById(join(root, 'resources/locale_com'), '.json')[locale] ?? []);
 
-/** Finds things on the canvases and in the web pages between them. */
+/** Finds elements and texts on the canvases, and in the web pages between them. */
 export class Eyes {
   private readonly english = tableOf('en');
   private readonly own: Record<string, string>;
@@ -31,7 +35,10 @@ export class Eyes {
     this.own = tableOf(locale);
   }
 
-  /** The likeliest first: whole texts before parts of texts, then what a touch reaches best, then what lies on top. */
+  /**
+   * Returns all matches, the best one first: whole texts come before parts of texts. Then come elements that
+   * nothing covers, those that are easiest to touch, and those on top.
+   */
   async find(target: Target): Promise<Found[]> {
     if (typeof target === 'string' && target.startsWith('css=')) return this.inPages(target);
     const [, path = '', words = ''] =
@@ -69,7 +76,10 @@ export class Eyes {
     return [new RegExp(`^(${any})$`, 'i'), new RegExp(any)];
   }
 
-  /** The client's own texts; "Level 3" is found by "Level %s", and what fills the gap may be a word of the site. */
+  /**
+   * Returns the client's translations of a text. "Level 3" also finds "Level %s". The inserted words may be
+   * texts of the operator's site, which are translated, too.
+   */
   private translations(words: string): string[] {
     const known = this.translated.get(words);
     if (known) return known;
@@ -77,13 +87,13 @@ export class Eyes {
       const own = this.own[key];
       if (key === words || text === words) return own ?? [];
       if (!own || this.locale === 'en') return [];
-      // Labels may write in capitals what the table does not.
+      // Labels may show the text in capitals.
       if (text.toUpperCase() === words) return own;
       const holes = text.match(HOLES);
       if (!holes || !/\w/.test(text.replace(HOLES, ''))) return [];
       const parts = new RegExp(`^${escape(text).replace(HOLES, '(.*)')}$`).exec(words)?.slice(1);
       if (!parts) return [];
-      // "%1" names its place, "%s" is the next one.
+      // "%1" has a fixed position, "%s" takes the next value.
       const next = parts.values();
       const fill = (hole: string) => (hole === '%s' ? next.next().value : parts[holes.indexOf(hole)]) ?? '';
       return own.replace(HOLES, hole => translate(fill(hole), this.locale));
@@ -101,7 +111,7 @@ export class Eyes {
     const found: Found[] = [];
     for (const frame of this.page.frames().toReversed()) {
       const all = typeof wanted === 'string' ? frame.locator(wanted) : frame.getByText(wanted);
-      // A frame may go away while it is read.
+      // A frame may disappear while it is read.
       for (const element of await all
         .filter({ visible: true })
         .all()

@@ -8,25 +8,28 @@ export interface Point {
 
 const STEPS = 12;
 
-/** Touches the screen as the system does: the browser decides what is hit, be it a canvas, a field or a web page. */
+/** Sends real touches. The browser decides what they hit: a canvas, a field or a web page. */
 export class Finger {
   constructor(private readonly session: CDPSession) {}
 
   async press(at: Point, ms: number): Promise<void> {
-    // Sent together, so that a busy page doesn't take a tap for a long press.
+    // Sends both events together. Otherwise, a busy page could see a long press instead of a tap.
     const down = this.send('touchStart', at);
     await pause(ms);
     await Promise.all([down, this.send('touchEnd')]);
   }
 
-  /** Stays down for as long as something else takes. */
+  /** Holds the finger down until `meanwhile` has finished. */
   async pressDuring(at: Point, meanwhile: () => Promise<unknown>): Promise<void> {
     await this.send('touchStart', at);
     await meanwhile();
     await this.send('touchEnd');
   }
 
-  /** Comes to rest before it lets go, unless it flings; or stays there for as long as something else takes. */
+  /**
+   * Slides the finger and stops before it lifts. With `fling`, it lifts without stopping. With a function, it
+   * stays down until the function has finished.
+   */
   async slide(from: Point, to: Point, fling: boolean | (() => Promise<unknown>)): Promise<void> {
     await this.send('touchStart', from);
     for (let step = 1; step <= STEPS; step++) {

@@ -11,23 +11,23 @@ import type { Finger, Point } from './Finger';
 import { Wire } from './Wire';
 
 const PATIENCE_MS = 30_000;
-/** How long a covered element is given to come free; then it is touched where it is, and whatever covers it is hit. */
+/** Time to wait for a covered element, in ms. Then the player touches it anyway, and hits what covers it. */
 const COVERED_MS = 3000;
-/** On a busy machine animations go by frames, not by the clock. */
+/** Minimum number of checks before that, because animations are slower on a busy computer. */
 const COVERED_LOOKS = 15;
 
-/** A share of an element's box, 0 to 1 each way. */
+/** A position in an element's box, from 0 to 1 in both directions. */
 type Share = Partial<Point>;
 
 const pointIn = (box: Box, { x = 0.5, y = 0.5 }: Share = {}): Point => ({
   x: box.x + box.width * x,
   y: box.y + box.height * y,
 });
-/** What still fades in takes no touches. */
+/** True if the element doesn't move or fade in. Until then, it ignores touches. */
 const isStill = ({ box, alpha }: Found, last: Found) =>
   Math.abs(box.x - last.box.x) + Math.abs(box.y - last.box.y) < 2 && alpha <= last.alpha;
 
-/** Texts that are cut off or lie on each other: places to look at, not always faults. */
+/** Lists texts that are cut off or overlap. Not all of them are errors. */
 function flawsIn(found: Found[]): string[] {
   const seen = found.filter(({ covered, alpha, type }) => !covered && alpha > 0.5 && type !== 'HTML');
   const area = ({ width, height }: Box) => Math.max(0, width) * Math.max(0, height);
@@ -46,7 +46,7 @@ function flawsIn(found: Found[]): string[] {
       seen
         .slice(index + 1)
         .filter(({ box }) => shared(one.box, box) > 0.15 * Math.min(area(one.box), area(box)))
-        .map(other => `one on another: ${place(one)} and ${place(other)}`),
+        .map(other => `overlap: ${place(one)} and ${place(other)}`),
     ),
   ];
 }
@@ -55,12 +55,12 @@ export interface PlayerSettings {
   locale: string;
   /** The folder for pictures. */
   pictures: string;
-  /** Whether `picture` takes one. */
+  /** True if `picture` takes pictures. */
   takesPictures: boolean;
   invite(name: string): Promise<Player>;
 }
 
-/** Somebody at the client: sees what is on the screen and touches it. */
+/** A player at the client, who sees the screen and touches it. */
 export class Player {
   readonly wire: Wire;
   private readonly eyes: Eyes;
@@ -79,21 +79,24 @@ export class Player {
     this.faults = faultsOf(page);
   }
 
-  /** Opens the client, or opens it anew, and waits until its stage stands. */
+  /** Opens or reloads the client, and waits until it shows something. */
   async open(path = ''): Promise<void> {
     await this.page.goto('about:blank');
     await this.page.goto(this.practice.url + path);
     await this.until('the stage', async () => (await this.eyes.look()).length > 0);
   }
 
-  /** Another player of the same server, logged in, with the lobby opening in a browser of their own. */
+  /**
+   * Returns another player on the same server. They are logged in, in their own browser window, and their
+   * lobby is opening.
+   */
   second(name = 'second'): Promise<Player> {
     return this.settings.invite(name);
   }
 
   // Looking
 
-  /** Waits until something shows; answers the likeliest of its kind. */
+  /** Waits until something is visible, and returns the best match. */
   see(target: Target, ms?: number): Promise<Found> {
     return this.until(String(target), async () => (await this.eyes.find(target))[0], ms);
   }
@@ -102,7 +105,7 @@ export class Player {
     await this.until(`${target} to go`, async () => !(await this.sees(target)), ms);
   }
 
-  /** Whether it shows now. */
+  /** True if something is visible now. */
   async sees(target: Target): Promise<boolean> {
     return (await this.all(target)).length > 0;
   }
@@ -111,7 +114,7 @@ export class Player {
     return this.eyes.find(target);
   }
 
-  /** The texts on the screen, or those of an element, "#name". */
+  /** Returns the texts on the screen, or only those in an element, "#name". */
   async texts(within?: string): Promise<string[]> {
     if (!within) return this.eyes.texts();
     const [name, seen] = [within.slice(1), await this.eyes.look()];
@@ -120,7 +123,7 @@ export class Player {
       .flatMap(({ text }) => text ?? []);
   }
 
-  /** What shows, as an indented list with places in scene units. */
+  /** Returns the visible elements as an indented list, with positions in layout units. */
   async tree(): Promise<string> {
     const scale = await this.page.evaluate(() => globalThis.probe.scale());
     const lines = (await this.eyes.look()).map(({ depth, type, name, text, skin, box }) => {
@@ -135,7 +138,7 @@ export class Player {
     return lines.join('\n');
   }
 
-  /** Waits for a message to the server, or finds it among those since `wire.clear()`; answers the last such. */
+  /** Waits for a message to the server, and returns the last one. Messages since `wire.clear()` count, too. */
   sent(part: string | RegExp, ms?: number): Promise<string> {
     return this.until(`${part} to be sent`, () => this.wire.sent(part).at(-1), ms);
   }
@@ -144,14 +147,17 @@ export class Player {
     return this.until(`${part} to be received`, () => this.wire.received(part).at(-1), ms);
   }
 
-  /** Asks until the answer is something, and gives it. Whatever goes wrong meanwhile ends the waiting. */
+  /**
+   * Calls `ask` until it returns something, and returns that. Fails if the client reports an error in the
+   * meantime.
+   */
   async until<T>(what: string, ask: () => T | Promise<T>, ms = PATIENCE_MS): Promise<NonNullable<T>> {
     for (const end = Date.now() + ms; ; await pause(80)) {
       const answer = await ask();
       if (answer) return answer;
       await this.check();
       if (Date.now() < end) continue;
-      throw new Error(`Waited in vain for ${what}. The screen shows: ${(await this.texts()).join(' | ')}`);
+      throw new Error(`Timed out waiting for ${what}. The screen shows: ${(await this.texts()).join(' | ')}`);
     }
   }
 
@@ -162,7 +168,7 @@ export class Player {
     await this.frames();
   }
 
-  /** The second tap follows at once, whatever the first has brought about. */
+  /** The second tap follows immediately, whatever the first one does. */
   async tapTwice(target: Target | Point, at?: Share): Promise<void> {
     const spot = await this.aim(target, at);
     for (let tap = 0; tap < 2; tap++) await this.finger.press(spot, 30);
@@ -174,13 +180,13 @@ export class Player {
     await this.frames();
   }
 
-  /** Holds a finger on something until what that brings about has been seen. */
+  /** Holds a finger on something until `meanwhile` has finished. */
   async holdDuring(target: Target | Point, meanwhile: () => Promise<unknown>): Promise<void> {
     await this.finger.pressDuring(await this.aim(target), meanwhile);
     await this.frames();
   }
 
-  /** Drags something onto another thing, or by some scene units. */
+  /** Drags something to another element, or by a distance in layout units. */
   async drag(
     target: Target | Point,
     to: Target | { dx?: number; dy?: number },
@@ -196,7 +202,7 @@ export class Player {
     await this.frames();
   }
 
-  /** Taps a field and types over what it holds. */
+  /** Taps a field and replaces its text. */
   async type(field: Target, text: string): Promise<void> {
     await this.tap(field);
     const hasKeyboard = () => document.activeElement?.matches('input, textarea, iframe, [contenteditable]');
@@ -206,20 +212,20 @@ export class Player {
     await this.frames();
   }
 
-  /** A key by its name: "Enter", "Escape". */
+  /** Presses a key: "Enter", "Escape". */
   async press(key: string): Promise<void> {
     await this.page.keyboard.press(key);
     await this.frames();
   }
 
-  /** Turns the device by a quarter. */
+  /** Rotates the device by 90 degrees. */
   async turn(): Promise<void> {
     const { width, height } = this.page.viewportSize()!;
     await this.page.setViewportSize({ width: height, height: width });
     await this.rest();
   }
 
-  /** Takes a picture, for the tour or in a script, and answers its file. Plain test runs save the time. */
+  /** Takes a picture for the tour or a script, and returns its file. Normal test runs skip this to save time. */
   async picture(name: string): Promise<string> {
     if (!this.settings.takesPictures) return '';
     await this.rest();
@@ -229,7 +235,7 @@ export class Player {
     return path;
   }
 
-  /** Takes a picture at once, in any run. */
+  /** Takes a picture immediately, in every run. */
   async shoot(name: string): Promise<string> {
     const path = join(this.settings.pictures, `${name.replace(/[^\w.-]+/g, '-')}.png`);
     mkdirSync(this.settings.pictures, { recursive: true });
@@ -242,14 +248,14 @@ export class Player {
     return path;
   }
 
-  // Guards
+  // Errors
 
-  /** Lets log lines, page errors or texts pass that would fail the journey. */
+  /** Ignores log lines, page errors or texts that would otherwise fail the journey. */
   expectFault(...parts: (string | RegExp)[]): void {
     this.expected.push(...parts);
   }
 
-  /** Throws what has gone wrong since it was last asked. */
+  /** Fails if the client has reported errors since the last check. */
   async check(): Promise<void> {
     const faults = [...(await textFaultsOf(this.page)), ...this.faults.splice(0)].filter(
       fault =>
@@ -258,12 +264,12 @@ export class Player {
     if (faults.length > 0) this.onFaults([...new Set(faults)]);
   }
 
-  /** Scripts may rather print faults and go on. */
+  /** Scripts can replace this, for example to print the errors and continue. */
   onFaults = (faults: string[]): void => {
-    throw new Error(`The client complains:\n${faults.join('\n')}`);
+    throw new Error(`The client reported errors:\n${faults.join('\n')}`);
   };
 
-  /** Where to touch: in the element, once it has come to rest on a page that takes touches. */
+  /** Returns the point to touch. Waits until the element is still and the page accepts touches. */
   private async aim(target: Target | Point, at?: Share): Promise<Point> {
     if (typeof target === 'object' && 'x' in target) return target;
     let last = await this.see(target);
@@ -281,7 +287,7 @@ export class Player {
     }
   }
 
-  /** Waits until nothing has moved for a moment, or for two seconds where something always does. */
+  /** Waits until nothing moves, but at most two seconds, because some animations never end. */
   private async rest(): Promise<void> {
     let last = '';
     for (let round = 0; round < 5; round++) {

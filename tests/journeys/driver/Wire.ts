@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 
-/** A message on a socket, or a web request and its answer. */
+/** A message on a socket, or a web request or its response. */
 export interface Message {
   way: 'sent' | 'received';
   url: string;
-  /** Of a request "POST /path body", of its answer "200 /path body". */
+  /** For a request "POST /path body", for its response "200 /path body". */
   text: string;
 }
 
 const FILES = /^\/(resources|assets|fonts|icons|storage)\//;
 
-/** All that goes between the page and its servers, but for the client's own files. */
+/** All messages between the page and its servers, without the client's own files. */
 export class Wire {
   readonly messages: Message[] = [];
 
@@ -40,7 +40,7 @@ export class Wire {
     return this.texts('received', part);
   }
 
-  /** Forgets what has been, so that what follows can be told from it. */
+  /** Forgets all messages, so that later checks only find new ones. */
   clear(): void {
     this.messages.length = 0;
   }

@@ -7,14 +7,14 @@ import { SHAPES, toShape } from '../../browser/shapes';
 import { play, type PlayOptions } from './play';
 import type { Player } from './Player';
 
-/** Set by the tour, which walks every journey on each of its screens. */
+/** Set by the tour, which runs every journey on several screen sizes. */
 const { TOUR_FOLDER, TOUR_SHAPES = '', TOUR_LOCALE } = process.env;
-/** Plays on a slow phone: `SLOW=4 npm run journeys`. */
+/** Simulates a slow phone: `SLOW=4 npm run journeys`. */
 const slow = Number(process.env['SLOW'] ?? 0);
 
 /**
- * Journeys come and go in one browser, as each new one would prepare everything to draw with anew. Their windows share
- * nothing. It ends with this process.
+ * All journeys share one browser, because a new one would take time to prepare drawing. Their windows share
+ * no data. The browser ends with this process.
  */
 let browser: Browser | undefined;
 async function openBrowser(): Promise<Browser> {
@@ -23,11 +23,11 @@ async function openBrowser(): Promise<Browser> {
 }
 
 interface JourneyOptions extends PlayOptions {
-  /** It tells of places on an upright screen: the tour leaves out those that lie. */
+  /** True if the journey only works in portrait. The tour then skips landscape screens. */
   upright?: boolean;
 }
 
-/** A test in which a player opens the built client. It also fails on whatever the client complains of. */
+/** A test in which a player uses the built client. It also fails if the client reports an error. */
 export function journey(
   name: string,
   act: (player: Player) => Promise<unknown>,

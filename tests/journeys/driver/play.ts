@@ -17,43 +17,43 @@ export interface PlayOptions {
   shape?: Shape;
   locale?: string;
   practice?: PracticeOptions;
-  /** An entry of the gallery to play with, instead of the client. */
+  /** An entry of the gallery to show instead of the client. */
   gallery?: string;
-  /** The built client; by default it is built now. */
+  /** The folder of the built client. By default, it is built now. */
   site?: string;
   /** The folder for pictures. */
   pictures?: string;
   takesPictures?: boolean;
-  /** Prints what goes wrong on the page instead of failing. */
+  /** Prints errors of the page instead of failing. */
   lenient?: boolean;
   /** Prints every line of the client's log. */
   log?: boolean;
-  /** Nothing is left of an earlier visit, and the promised bonuses are there. */
+  /** The player has no data from an earlier visit, and can claim the welcome bonuses. */
   newcomer?: boolean;
-  /** The practice player is logged in already, so that the client opens with its lobby. */
+  /** The player is already logged in, so the client opens with the lobby. */
   loggedIn?: boolean;
-  /** Slows the page's processor so many times. */
+  /** Slows the page down by this factor. */
   slow?: number;
-  /** For what needs more of the browser than its page. */
+  /** Starts the whole browser, for tests that need more than a page. */
   wholeBrowser?: boolean;
-  /** Leaves the page its service worker; its requests can then not be answered from outside. */
+  /** Keeps the service worker. Tests can then not intercept the page's requests. */
   serviceWorker?: boolean;
-  /** Another way into the client than its page. */
+  /** Replaces the usual way to open the client. */
   open?: (player: Player) => Promise<unknown>;
-  /** For the browser. */
+  /** Command-line flags for the browser. */
   flags?: string[];
-  /** One that is open already, and stays so; by default the player gets a new one. */
+  /** A browser that is already open, and stays open. By default, the player gets a new one. */
   browser?: Browser;
   /** Runs before the client is opened. */
   before?: (player: Player) => unknown;
 }
 
-/** The hint at the bonuses, which shows once, was seen then. */
+/** Settings of a player who has already seen the hint about bonuses, which only appears once. */
 const EARLIER_VISIT = { version: '1', checkBonuses: '0' };
 
 const { siteId } = JSON.parse(readFileSync(join(root, 'src/container/build.json'), 'utf8'));
 
-/** Opens the client against a practice server of its own, lets a player do something there, and closes everything. */
+/** Opens the client with its own practice server, runs `act`, and closes everything. */
 export async function play(
   act: (player: Player) => Promise<unknown>,
   options: PlayOptions = {},
@@ -69,7 +69,7 @@ export async function play(
   const logs = new Map<Player, string[]>();
   const contexts: BrowserContext[] = [];
 
-  /** Lets somebody arrive in a browser window that shares nothing with the others. */
+  /** Adds a player in a new browser window that shares no data with the others. */
   async function arrive(name: string, isFirst: boolean): Promise<Player> {
     const { origin } = new URL(practice.url);
     const stored = { ...EARLIER_VISIT, ...(options.locale && { 'client/@locale': locale }) };
@@ -86,7 +86,7 @@ export async function play(
     await switchDrawingOff(context);
     await runFirst(context, installProbe);
     await runFirst(context, () => globalThis.probe.watchTexts());
-    // Without a service worker every request can be seen, and answered, from outside.
+    // Without a service worker, tests can see and intercept every request.
     if (!options.serviceWorker)
       await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();
@@ -124,11 +124,11 @@ export async function play(
       const picture = await player.shoot('failed').catch(() => '');
       if (!picture) continue;
       writeFileSync(picture.replace(/png$/, 'log'), log.join('\n'));
-      console.error(`The screen at the failure, with the client's log beside it: ${picture}`);
+      console.error(`Picture of the screen, with the client's log next to it: ${picture}`);
     }
     throw error;
   } finally {
-    // A browser of others goes on without what this one has opened.
+    // A shared browser stays open, but without the windows of this journey.
     if (options.browser) await Promise.all(contexts.map(context => context.close()));
     else await browser.close();
     await practice.close();

@@ -8,7 +8,7 @@ declare module 'vitest' {
   }
 }
 
-/** Builds the client once for all journeys of a run, as it ships. */
+/** Builds the client once for all journeys, in its release version. */
 export default async function setup(project: TestProject): Promise<void> {
   project.provide('client', await buildSite());
 }
