@@ -88,7 +88,7 @@ test.each([
   ],
   ['Waiting for 2 players', 'cellWindfallInfo', { status: 'REGISTERING', seats: 3, players: 1 }],
   ['Waiting for 1 player', 'cellWindfallInfo', { status: 'REGISTERING', seats: 3, players: 2 }],
-  ['Your place: 2 of 3', 'cellWindfallInfo', { status: 'RUNNING', rank: 2, placeRemaining: 3 }],
+  ['Your rank: 2 of 3', 'cellWindfallInfo', { status: 'RUNNING', rank: 2, placeRemaining: 3 }],
 ])('%j is %s of %j', (text, id, ...params) => {
   expect(format(id, ...params)).toBe(text);
   expect(errors).not.toHaveBeenCalled();

@@ -101,20 +101,20 @@ const KEY = 'STR_MESSAGE_PLAYER_TAKES';
 const out = { nickname: 'mara_k', placeFrom: 3, placeTo: 3 };
 
 test.each([
-  ['mara_k finishes in place 3.', out],
+  ['mara_k finishes #3.', out],
   [
-    'mara_k shares places 3 to 4, wins $5 and takes $1 in bounties.',
+    'mara_k ties for places 3 to 4, wins $5 and takes $1 in bounties.',
     { ...out, placeTo: 4, cashPayout: 5, knockoutBounty: 1 },
   ],
   [
-    'mara_k finishes in place 3 and wins $5 and a ticket to Comet.',
+    'mara_k finishes #3 and wins $5 and a ticket to Comet.',
     { ...out, cashPayout: 5, ticketTournament: 'Comet' },
   ],
   [
-    'Seat 2 is out before late registration ends.',
+    'Seat 2 is out during late registration.',
     { nickname: null, anonym: 'Seat 2', placeFrom: 0, placeTo: 0, tournamentName: 'Comet' },
   ],
-  ['Comet\n\nmara_k finishes in place 3.', { ...out, tournamentName: 'Comet' }],
+  ['Comet\n\nmara_k finishes #3.', { ...out, tournamentName: 'Comet' }],
 ])('reports that %s', (text, change) => {
   expect(label(format('tournamentPlayerRanked', change, KEY, true, false, 'USD', ''))).toBe(text);
   expect(errors).not.toHaveBeenCalled();
@@ -156,7 +156,7 @@ test('shows names unchanged, even with special characters', () => {
       format('tournamentPlayerRanked', change, KEY, true, false, 'USD', ''),
     );
     expect(Screening.decodeXMLSymbols(ranked)).toBe(
-      `${name} finishes in place 3 and wins $5 and a ticket to ${name}.`,
+      `${name} finishes #3 and wins $5 and a ticket to ${name}.`,
     );
     expect(ranked).not.toContain('<b>');
     expect(Screening.decodeXMLSymbols(format('ticketText', { to: name }))).toBe(`Ticket to '${name}'`);
@@ -174,9 +174,9 @@ test('warns before a table closes or the server shuts down', () => {
   const server = (left: number): string =>
     SimpleMessageBuilder.getShutDownLabelLobby(NOW + left, 0).replaceAll('\u00a0', ' ');
   expect(table(-HOUR, true)).toBe('This is the last hand. The table closes after it.');
-  expect(table(59_999)).toBe('This table closes within a minute.');
-  expect(table(60_010)).toBe('This table closes in 1 minute.');
-  expect(table(90_000)).toBe('This table closes in 1 minute 30 seconds.');
-  expect(server(60_010)).toBe('The server goes down within a minute');
-  expect(server(5 * MINUTE)).toBe('The server goes down for maintenance in 5 minutes');
+  expect(table(59_999)).toBe('This table is closing within a minute.');
+  expect(table(60_010)).toBe('This table is closing in 1 minute.');
+  expect(table(90_000)).toBe('This table is closing in 1 minute 30 seconds.');
+  expect(server(60_010)).toBe('The server is shutting down within a minute');
+  expect(server(5 * MINUTE)).toBe('The server is shutting down for maintenance in 5 minutes');
 });

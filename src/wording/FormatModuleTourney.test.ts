@@ -167,21 +167,21 @@ test('the price of a ticket is the buy-in of the first open tournament with its 
 test('shows each rebuy condition on a separate line', () => {
   const details = { exists: true, mode: 'USD', isMultipleKnockout: true, knockoutBounty: 5, hasAddons: true };
   expect(format('tourneyRebuyDescription', details).split('\n')).toEqual([
-    'You can rebuy while you have no more chips than at the start.',
-    'Each rebuy adds $5 to the bounty on you.',
+    'You can rebuy while your stack is no larger than the starting stack.',
+    'Each rebuy adds $5 to your bounty.',
   ]);
   const more = { bountyJpId: 'j3', bountyJackpotFee: 1, denyRebuysInPrizes: true, rebuyForAllIn: true };
   expect(format('tourneyRebuyDescription', { ...details, ...more }).split('\n')).toEqual([
     'You can rebuy when you have lost all your chips.',
-    'Each rebuy adds $5 to the bounty on you and $1 to the bounty jackpot.',
-    'Rebuys and add-ons end when only paid places are left.',
+    'Each rebuy adds $5 to your bounty and $1 to the bounty jackpot.',
+    'No more rebuys or add-ons once players are in the money.',
   ]);
 });
 
 test('describes a windfall with the text of the operator or with the default text', () => {
   const details = { participants: { maximum: 3 }, multiplierMin: 2, multiplierMax: 1000, startingChips: 500 };
   const text = format('windfallInfo', details);
-  expect(text).toContain('between 2 and 1000 times');
+  expect(text).toContain('2 to 1000 times');
   expect(text).toContain('Opponents: 2\n');
   expect(format('windfallInfo', { description: '<font color="#f00">Win</font><img src="x"/>' })).toBe(
     '<font >Win</font>',

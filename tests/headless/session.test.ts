@@ -67,7 +67,7 @@ describe('the log-in', () => {
   });
 
   it.each([
-    [409, { code: '1001' }, /name or the password is wrong/],
+    [409, { code: '1001' }, /Wrong name or password/],
     [409, { code: '1014', time: 59_000 }, /again in 59\sseconds/],
     [409, { code: '1014', time: 5_400_000 }, /again in 90\sminutes/],
     [409, { code: '1015', time: Date.UTC(2031, 5, 15, 12) }, /blocked until Jun 1\d/],

@@ -97,7 +97,7 @@ journey(
     await backToLobby(anna);
 
     await go(player, '#buttonMembers', '#buttonRequests');
-    await actOn(player, 'anna', 'Exclude');
+    await actOn(player, 'anna', 'Remove');
     await anna.see('STR_CLANS_NONE');
     await anna.gone('#tablesSort');
   },

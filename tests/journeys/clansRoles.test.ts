@@ -7,7 +7,7 @@ import { atRest } from './logIn';
 const KITCHEN = 'Friday Kitchen Table';
 const MANAGING = ['#buttonAddTable', '#buttonMembers', '#buttonTransfer'];
 /** On a member's tooltip. */
-const ACTIONS = ['Set role', 'Exclude', 'Note'];
+const ACTIONS = ['Set role', 'Remove', 'Note'];
 
 const tell = ({ practice }: Player, frame: string) => practice.switches.sendFrame(frame, { place: 'clan' });
 
@@ -64,7 +64,7 @@ journey(
       return offered;
     };
     expect(await offered('Lotta')).toEqual(['Note']);
-    expect(await offered('paco')).toEqual(['Exclude', 'Note']);
+    expect(await offered('paco')).toEqual(['Remove', 'Note']);
     becomes('MEMBER');
     await player.gone('#buttonRequests');
     expect(await offered('paco')).toEqual(['Note']);

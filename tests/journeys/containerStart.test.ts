@@ -11,7 +11,7 @@ journey(
   async player => {
     const { page, practice } = player;
     const server = new URL(practice.url).origin;
-    await player.see('Version 69.200 is here. Please update to go on playing.');
+    await player.see('Version 69.200 is available. Please update to keep playing.');
     await player.picture('the update');
     expect(await stored(player, 'cross/@launch')).toBe('containerUpdate');
     // The document has an empty list of other documents, which must not replace the container's own.

@@ -42,7 +42,7 @@ journey(
     // Nothing leads back into the game before the rest is over.
     expect(await player.sees('#buttonGameSit')).toBe(false);
     remindOfTime(player.practice.world, accountOf(player));
-    await player.see(/Your playing session ends soon|Tu sesión de juego|Sua sessão de jogo/);
+    await player.see(/Your session ends in|Tu sesión termina en|Sua sessão termina em/);
     await player.picture('reached');
     expect(player.wire.sent('<BuyChips')).toHaveLength(1);
   },

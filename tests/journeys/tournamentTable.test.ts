@@ -56,7 +56,7 @@ journey(
     await start(player);
     await playTurn(player, 'call');
     await player.see('#rematchQuestion', 60_000);
-    await player.see('player finishes in place 1 and wins $10.');
+    await player.see('player finishes #1 and wins $10.');
     await player.type('#interaction #chat #input', 'once <b>more</b>?');
     await player.tap('#interaction #chat #buttonSend');
     await player.see('player: once <b>more</b>?');

@@ -14,7 +14,7 @@ journey(
     await player.press('Enter');
     await player.gone('#inputPass');
     await player.tap('#buttonGameGroup');
-    await player.see('#waitListLink Your place: 1');
+    await player.see('#waitListLink Your position: 1');
     await player.picture('on the waiting list');
     await player.tap('#buttonGameGroup');
     await player.sent('<LeaveWaitingList');

@@ -4,9 +4,9 @@ const MESSAGES = new Map<string, Texts>([
   [
     'ERROR_INFO',
     {
-      en: 'The app could not start. Close it and open it again. If that does not help, please contact our support.',
-      es: 'No se pudo iniciar la aplicación. Ciérrala y vuelve a abrirla. Si no funciona, contacta a nuestro soporte.',
-      pt: 'Não foi possível iniciar o aplicativo. Feche-o e abra de novo. Se não funcionar, fale com nosso suporte.',
+      en: 'The app could not start. Close it and open it again. If that does not help, please contact support.',
+      es: 'No se pudo iniciar la aplicación. Ciérrala y vuelve a abrirla. Si no funciona, contacta a soporte.',
+      pt: 'Não foi possível iniciar o aplicativo. Feche-o e abra de novo. Se não funcionar, fale com o suporte.',
       ru: 'Внутренняя ошибка клиента. Пожалуйста обратитесь в службу поддержки.',
     },
   ],

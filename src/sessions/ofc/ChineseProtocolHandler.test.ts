@@ -164,7 +164,7 @@ it('announces the rows of a hand only if the hand is complete or dead', () => {
   const change = (more: string) =>
     `<CombinationChange seat="1" ${more}>${rows('FRONT', 'Qh Qd 2c', 'strength="Pair" royalty="7"')}</CombinationChange>`;
   table.play(change(''), change('dead="true"'));
-  expect(lastLines(table, 9)).toEqual(['Player Fox has a dead hand Qh Qd 2c [ royalty 7 ] [ Pair ]']);
+  expect(lastLines(table, 9)).toEqual(['Player Fox fouls Qh Qd 2c [ royalty 7 ] [ Pair ]']);
 });
 
 it('adjusts the stacks only at tournament tables', () => {

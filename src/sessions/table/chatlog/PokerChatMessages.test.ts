@@ -52,7 +52,7 @@ it.each([
   [act(1, 'Raise amount="20"'), ['Fox raises 20 and is all-in']],
   [
     act(1, 'PostBigBlind amount="2" dead="1" ante="3"'),
-    ['Fox posts an ante of 3', 'Fox posts the big blind of 2 and 1 dead'],
+    ['Fox posts an ante of 3', 'Fox posts the big blind of 2 plus 1 dead'],
   ],
   ['<NewPlayer seat="1"/>', ['Fox leaves the table']],
   [

@@ -51,13 +51,9 @@ it.each([
 });
 
 it.each([
-  ['has no archive', () => Promise.resolve(undefined), ['Bomb pot! Everybody puts in 3 BB']],
-  ['has no main skeleton', () => archive({ name: 'other' }), ['Bomb pot! Everybody puts in 3 BB']],
-  [
-    'could not disappear',
-    () => archive({ name: 'main' }, ['appearance']),
-    ['Bomb pot! Everybody puts in 3 BB'],
-  ],
+  ['has no archive', () => Promise.resolve(undefined), ['Bomb pot! Everyone posts 3 BB']],
+  ['has no main skeleton', () => archive({ name: 'other' }), ['Bomb pot! Everyone posts 3 BB']],
+  ['could not disappear', () => archive({ name: 'main' }, ['appearance']), ['Bomb pot! Everyone posts 3 BB']],
   ['is still loading', () => new Promise(() => {}), []],
 ])(
   'the table waits as long as the banner would be visible, if the banner %s',

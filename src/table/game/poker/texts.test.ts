@@ -9,9 +9,9 @@ import { getStackLevelChangeMessage, openHandText } from './texts';
 withTables();
 
 it.each([
-  ['TEXAS_HOLDEM', false, { lowStake: 10, highStake: 20 }, 'The stakes are now 10/20'],
-  ['TEXAS_HOLDEM', false, { lowStake: 10, highStake: 20, ante: 2 }, 'The stakes are now 10/20, ante 2'],
-  ['TEXAS_HOLDEM', true, { lowStake: 10, highStake: 20 }, 'The stakes are now 20'],
+  ['TEXAS_HOLDEM', false, { lowStake: 10, highStake: 20 }, 'Blinds are now 10/20'],
+  ['TEXAS_HOLDEM', false, { lowStake: 10, highStake: 20, ante: 2 }, 'Blinds are now 10/20, ante 2'],
+  ['TEXAS_HOLDEM', true, { lowStake: 10, highStake: 20 }, 'Blinds are now 20'],
   ['TEXAS_HOLDEM', false, { lowStake: 0, highStake: 20 }, ''],
   ['TEXAS_HOLDEM', false, undefined, ''],
   ['TEEN_PATTI', false, { lowStake: 0, ante: 0, boot: 5 }, 'The boot is now 5'],
