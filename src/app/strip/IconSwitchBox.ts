@@ -3,7 +3,7 @@ import { PixelPadding } from '../../core/geometry/PixelPadding';
 import { PixelSize } from '../../core/geometry/PixelSize';
 import type { SkinObject } from '../../display/skins/SkinObject';
 
-/** A switch with one more icon, which stands before everything else in its line. */
+/** Switch with an extra icon at the start of its row. */
 export class IconSwitchBox extends SwitchBox {
   private _innerIcon = '';
   private _innerEntity: SkinObject | undefined;
@@ -32,7 +32,7 @@ export class IconSwitchBox extends SwitchBox {
     this.addElement(this._innerEntity);
   }
 
-  /** The label and the switch are laid out as ever, within a padding that also holds the icon. */
+  /** Adds the icon's width to the left padding, and lays out the label and the switch as usual. */
   override drawLayout(): void {
     const icon = this._innerEntity;
     if (!icon) return super.drawLayout();

@@ -12,7 +12,7 @@ const SEKA_JOKER = 'seka';
 const SIGN = { width: 26, height: 28 };
 const SUIT = { width: 20, height: 21 };
 
-/** The lists of the player's card face: for each colour the frames of its paper, its suit and its ink. */
+/** Reads the player's card face: for each colour, the frames of its background, its suit and its rank. */
 function readFace() {
   const own = `cardFace_${CardSetting.face()}`;
   const style = ControlsConfigurator.exist('PokerCard', own, Themes.CARDS) ? own : 'cardFace';
@@ -35,7 +35,7 @@ function readFace() {
   };
 }
 
-/** A card the size of a fingertip: a paper, with the rank above the suit. */
+/** Very small card, with the rank above the suit. */
 export class MiniCard extends ComplexQVComponent {
   private readonly _base = new VariableIcon();
   private readonly _suit = new VariableIcon();
@@ -43,7 +43,7 @@ export class MiniCard extends ComplexQVComponent {
   private _face = readFace();
   private _value = ZERO_VALUE;
 
-  /** `skin` is what the skins of the parts begin with. */
+  /** `skin` is the prefix of the parts' skins. */
   constructor(skin: string) {
     super();
     this._base.skin = `${skin}Base`;
@@ -82,7 +82,7 @@ export class MiniCard extends ComplexQVComponent {
     this._suit.setPosition(Math.round((this.width - SUIT.width) / 2), SIGN.height - 1);
   }
 
-  /** A value that the face doesn't know shows the back. */
+  /** Draws the card. A value that the face doesn't know shows the back of the card. */
   private drawValue(): void {
     const { colors, ranks, base, suit, kind, joker, fourColored, hidden } = this._face;
     const isJoker = this._value.startsWith(SEKA_JOKER);

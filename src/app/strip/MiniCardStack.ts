@@ -4,13 +4,13 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 import { MiniCard } from './MiniCard';
 import { BACK_VALUE, rowType, type CardRow } from './miniCards';
 
-/** A row of mini cards, as many and as close together as the game asks. It sizes itself, and raises "resize". */
+/** Row of mini cards. The game decides their number and distance. The row sets its own size, and raises "resize". */
 export class MiniCardStack extends ComplexQVComponent implements CardRow {
   isAutoSize = true;
   minWidth = 0;
   minHeight = 0;
   maxHeight = 0;
-  /** What the skins of the cards begin with. */
+  /** Prefix of the cards' skins. */
   skin = '';
   private readonly _cards: MiniCard[] = [];
   private _gameType = '';
@@ -25,14 +25,14 @@ export class MiniCardStack extends ComplexQVComponent implements CardRow {
     return this._maxWidth;
   }
 
-  /** A longer row becomes smaller as a whole. */
+  /** A longer row is scaled down to this width. */
   set maxWidth(value: number) {
     if (value === this._maxWidth) return;
     this._maxWidth = value;
     this.invalidateSize();
   }
 
-  /** Another type starts over with empty places. */
+  /** Sets the number of cards for a game. If the game changes, the row starts empty. */
   setType(gameType: string, burnCards: boolean): void {
     if (gameType === this._gameType && burnCards === this._burnCards) return;
     this._gameType = gameType;

@@ -25,16 +25,16 @@ const CANCELLED = ['CANCELLING', 'CANCELED', 'CANCELED_NOT_PAID'];
 const endOf = ({ startTime = 0, time = 0 }: TimedOffer) => startTime + time;
 
 /**
- * What a mini table remembers of its table: the player's cards, whether they sit out, and for how long others wait. It reads
- * items that the session has applied already, and never holds the queue.
+ * State of a mini table: the player's cards, whether they sit out, and how long they wait for other players. It only
+ * reads items that the session has already applied, and never delays the queue.
  */
 export class MiniState {
-  /** Something that the whole table waits for. */
+  /** The countdown for which the whole table waits. */
   readonly status = new TimeVar();
   sitOut = false;
-  /** The player was dealt cards in the last hand. */
+  /** True if the player was dealt cards in the last hand. */
   private _dealt = false;
-  /** What the player was last called to talk about. */
+  /** The kind of offer for which the player was last called. */
   private _talk: TimerOwner | undefined;
 
   private readonly _changes: Readonly<Record<string, (change: any) => unknown>> = {
@@ -82,7 +82,7 @@ export class MiniState {
     ChooseMultiBoards: change => this.chooseBoards(change),
     TournamentInfoChange: info => this.tournamentInfo(info),
     WaitingForRebuy: change => this.waitForRebuy(change) && this._attention(),
-    // Where the session has declined it by itself, the player is ranked already.
+    // If the session has declined automatically, the player is already ranked.
     Rematch: offer =>
       this.offerAlone(offer, 'rematch') && !this._session.status.meRanked && this._attention(),
     RematchRejected: () => this.clearCountdown(),
@@ -90,7 +90,7 @@ export class MiniState {
     CaptchaState: ({ success }: Change<'getCaptchaState'>) => success === undefined && this._attention(),
   };
 
-  /** What others are asked, as a countdown. */
+  /** Countdowns for questions to other players. */
   private readonly _counts: Readonly<Record<Question, (state: GameState) => unknown>> = {
     dealState: ({ dealState, tournamentInfo: info }) =>
       info?.status === 'DEALING' && this.offer(dealState, 'deal'),
@@ -100,7 +100,7 @@ export class MiniState {
     rematch: ({ rematch }) => this.offer(rematch, 'rematch'),
   };
 
-  /** `_attention` is called when a decision of the player begins. */
+  /** `_attention` is called when the player has to decide something. */
   constructor(
     private readonly _session: Session,
     private readonly _row: CardRow,
@@ -124,7 +124,10 @@ export class MiniState {
     if (state.chooseMultiBoards) this.chooseBoards(state.chooseMultiBoards);
   }
 
-  /** Whether a player who has played here has to decide. Who sits down has just asked for it. */
+  /**
+   * True if a player who has played here has to buy in again. A player who has just sat down expects the question
+   * anyway.
+   */
   asksForChips({ time = 0, auto }: Partial<BuyInOffer>): boolean {
     return time > 0 && !auto && this._session.status.firstBuyIn > 0;
   }
@@ -177,7 +180,7 @@ export class MiniState {
     if (asked.some(seat => this.isMine(seat))) this._attention();
   }
 
-  /** Answers whether the player is among those who are asked. */
+  /** Starts the countdown for other players. Returns true if this player is asked, too. */
   private waitForRebuy(wait: WaitingForRebuyChange): boolean {
     const { me, others } = rebuyAsks(wait, this._session);
     this.clearCountdown();
@@ -185,12 +188,15 @@ export class MiniState {
     return me;
   }
 
-  /** Who sits there is asked himself. */
+  /** Shows an offer as a countdown, but only to observers. Seated players are asked themselves. */
   private offer(offer: TimedOffer | null | undefined, owner: TimerOwner): void {
     if (offer?.time && !this.seated) this.status.setTo(endOf(offer), owner);
   }
 
-  /** Answers whether the player has to decide from now on. The talk about a deal is told again with each change. */
+  /**
+   * Returns true if the player has to decide now. A deal is sent again with each change, but calls the player only
+   * once.
+   */
   private offerAlone(offer: TimedOffer, owner: TimerOwner): boolean {
     const known = this._talk === owner;
     this.clearCountdown();
@@ -209,7 +215,7 @@ export class MiniState {
   }
 }
 
-/** When a tournament that stands still goes on. */
+/** Returns the time at which a waiting tournament continues. */
 function endOfWait({ status, currentLevel, nextLevel, break: pause }: TournamentInfo): number | undefined {
   if (status === 'RUNNING') return pause?.launching ? undefined : pause?.periodTo;
   const beforeStart =

@@ -20,12 +20,12 @@ import { MiniCardStack } from './MiniCardStack';
 import { MiniState } from './MiniState';
 import { MiniTimer } from './MiniTimer';
 
-// The frames of the icons.
+// Frames of the icons.
 const STATE = { decision: '0', waiting: '1', closed: '2', paused: '3' };
 const GAME_TYPE = { cards: '0', openFace: '1' };
 const SESSION = { stop: '0', sitOutCash: '1', sitOutTournament: '2' };
 
-/** A vote is announced, and then the turn in which to vote. */
+/** Two calls within this time are one: a vote is announced just before the turn to vote starts. */
 const SAME_CALL_MS = 500;
 
 const CARD_SETTINGS: readonly string[] = [
@@ -39,7 +39,7 @@ function showIcon(icon: VariableIcon, state: string | undefined): void {
   if (state !== undefined) icon.state = state;
 }
 
-/** The live preview of one table: the player's cards or one icon, and one countdown or the session's status. */
+/** Live preview of a table: the player's cards or an icon, and a countdown or the status of the session. */
 export class MiniTable extends ComplexQVComponent {
   readonly table = new VariableIcon();
   readonly cards = new MiniCardStack();
@@ -48,7 +48,7 @@ export class MiniTable extends ComplexQVComponent {
   readonly gameTypeIcon = new VariableIcon();
   readonly timer = new MiniTimer();
   readonly sessionStatusIcon = new VariableIcon();
-  /** What the skins of the parts begin with. */
+  /** Prefix of the parts' skins. */
   skin = '';
 
   private _network: HubTable | undefined;
@@ -71,7 +71,7 @@ export class MiniTable extends ComplexQVComponent {
     this.clickable = this.table.clickable = true;
     this.table.style = this.cards.style = this.style;
     this.timer.format = `${this.skin}.time`;
-    // No other event tells that the time for an answer is over.
+    // No other event reports that the time for an answer is over.
     this.timer.addEvent(SimpleCall.COMPLETE, this.drawTableState, this);
     for (const [suffix, part] of Object.entries(parts)) {
       part.skin = this.skin + suffix;
@@ -87,7 +87,7 @@ export class MiniTable extends ComplexQVComponent {
     super.destructor();
   }
 
-  /** True if the player hears the table itself. Otherwise the mini table plays the sound. */
+  /** True if the table itself plays its sounds. Otherwise, the mini table plays them. */
   get active(): boolean {
     return !!this._network?.watched;
   }
@@ -160,12 +160,12 @@ export class MiniTable extends ComplexQVComponent {
       if (state.asksForChips(recordOf(item))) this.callForAttention();
     } else if (name === 'ConnectionReplaced') state.clean();
     else if (name === 'Error') this.takeRefusal(state);
-    // It may tell that the player is out.
+    // The message may say that the player is out of the tournament.
     else if (name !== 'PlayerInfo') return;
     this.drawTableState();
   }
 
-  /** A rebuy that went out by itself may be what was refused: now the table asks the player. */
+  /** The server may have refused an automatic rebuy. In that case, the table now asks the player. */
   private takeRefusal(state: MiniState): void {
     const wait = this._network?.gameState?.waitingForRebuy;
     if (wait && this._network?.offers.isOpen(wait))
@@ -189,7 +189,7 @@ export class MiniTable extends ComplexQVComponent {
     this.drawTableState();
   }
 
-  /** What waits for the player is timed on the local clock, all else on the server's. */
+  /** Draws the countdown. Questions to the player use the local clock, all others the server's clock. */
   private drawCountdown(
     { actionTimer: turn, serverTime }: HubTable,
     { status }: MiniState,
@@ -207,10 +207,10 @@ function stateIconOf(
   { closed, connectionReplaced, interrupted, status, details: { tiStatus, tiBreak } }: HubTable,
   asks: boolean,
 ): string | undefined {
-  // The player's seat may still be there, but only the table itself leads back to it.
+  // The player may still have a seat, but only the table itself can return to it.
   if (closed || connectionReplaced || interrupted) return STATE.closed;
   if (asks) return STATE.decision;
-  // The player is out of the tournament, which may go on there.
+  // The player is out, but the tournament may continue at this table.
   if (status.meRanked && !status.rematchAccepted) return STATE.closed;
   if (tiStatus.current === 'PAUSED') return STATE.paused;
   const onBreak = tiBreak?.active && !status.isHandInAction;

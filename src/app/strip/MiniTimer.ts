@@ -7,17 +7,17 @@ import { ComplexQVComponent } from '../../framework/components/ComplexQVComponen
 /** In the order of the background's frames. */
 const STATES = ['timeNormal', 'timeLow', 'timeBank', 'timeStatus'] as const;
 const TICK_MS = 500;
-/** How much of the round ground's width the digits may take. */
+/** Largest width of the digits, as a part of the round background's width. */
 const TEXT_SHARE = 0.72;
-/** More than three digits don't fit, however small. */
+/** More than three digits don't fit, even if they are small. */
 const MOST_SECONDS = 999;
 
-/** A countdown of whole seconds, on a background of its own for each kind. Raises "complete" when the time is over. */
+/** Countdown in seconds. Each kind has its own background. Raises "complete" when the time is over. */
 export class MiniTimer extends ComplexQVComponent {
   private readonly _bg = new VariableIcon();
   private readonly _label = new Label();
   private readonly _timer = new Timer(TICK_MS);
-  /** On the local monotonic clock. */
+  /** In milliseconds, like `performance.now()`. */
   private _stopTime = 0;
 
   override configurate(): void {
@@ -53,7 +53,7 @@ export class MiniTimer extends ComplexQVComponent {
     this._label.format = value;
   }
 
-  /** `clockOffset` is by how much the clock of `stopTime` is ahead of the local one. */
+  /** Starts a countdown. `clockOffset` says how far the clock of `stopTime` is ahead of the local clock. */
   setDelay(state: (typeof STATES)[number], stopTime: number, clockOffset: number): void {
     this._bg.state = String(STATES.indexOf(state));
     this._stopTime = stopTime - clockOffset;
@@ -69,7 +69,7 @@ export class MiniTimer extends ComplexQVComponent {
   override drawLayout(): void {
     const { width, height } = this;
     this._bg.setSize(width, height);
-    // A long wait is written smaller.
+    // Long numbers become smaller.
     this._label.autoScale = true;
     this._label.maxWidth = width * TEXT_SHARE;
     this._label.setSize(width * TEXT_SHARE, height);

@@ -71,9 +71,11 @@ const MENU = [
   },
 ];
 
-/** The strip's popout: what can be done at all tables at once, and the ways out. Raises "action", "switch" and "resize". */
+/**
+ * Panel of the strip, with actions for all tables and the ways to the lobby. Raises "action", "switch" and "resize".
+ */
 export class SessionOptionsPanelMobile extends ComplexQVComponent {
-  // The layout reaches the parts by these names.
+  // The layout uses these names.
   readonly active = new Content();
   readonly bgMain = new PopoutBackground();
   readonly sessionOptions = new Content();
@@ -81,7 +83,7 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
   readonly separatorSessionMenu = new Background();
   readonly auto = new BoundsRect();
   readonly boxes: Record<string, TButton> = {};
-  /** What the skins of the parts begin with. */
+  /** Prefix of the parts' skins. */
   skin = '';
 
   private readonly _autoSwitch = new IconSwitchBox();
@@ -118,9 +120,9 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     super.destructor();
   }
 
-  /** Brings the panel up to date, so that it can be measured. */
+  /** Updates the panel, so that it can be measured. */
   prepare(): void {
-    // The panel is made before the log-in, which brings the permissions.
+    // Permissions arrive with the login, after the panel was created.
     for (const { id, permission } of MENU)
       this.boxes[`menu#${id}`]!.visible = !permission || ClientPermissions.checkPermission(permission);
     this._autoSwitch.selected = AppSettings.boolean(AUTO_SWITCH);
@@ -147,7 +149,7 @@ export class SessionOptionsPanelMobile extends ComplexQVComponent {
     this.drawLayout();
   }
 
-  /** Also those that are out of sight. */
+  /** Updates all texts, even those of hidden buttons. */
   override invalidateComplexLabel(): void {
     for (const box of Object.values(this.boxes)) box.invalidateComplexLabel();
   }

@@ -29,12 +29,12 @@ const SKIN = 'tablesSelector';
 const TABLE_SIZE = { width: 167, height: 63 };
 const PADDING_TOP_PORTRAIT = 12;
 const PADDING_SEPARATOR = 3;
-/** The clock of a mini table reaches beyond its frame. */
+/** The timer of a mini table extends beyond its frame by this length. */
 const CLOCK_REACH = 10;
-/** Upright, many mini tables are narrower, so that seven are in sight. */
+/** In portrait, many mini tables become narrower, so that seven of them are visible. */
 const LEAST_STEP = 100;
 const LEAST_GAP = 12;
-/** Below the mini tables the shown table writes its name. */
+/** The table in front shows its name in this area, below the mini tables. */
 const TABLE_LABEL_HEIGHT = 45;
 const PADDING_POPOUT = new Padding(17, 12, 12, 17);
 const VAR_HEIGHT = 'TablesSelectorHeight';
@@ -43,13 +43,13 @@ const SLIDE_TIME = 0.14;
 
 const variable = (name: string) => Number(VarService.instance.getVar(name)) || 0;
 
-/** The band of mini tables: along the bottom upright, along the left edge on its side. Its room is a layout variable. */
+/** Strip of mini tables: at the bottom in portrait, on the left in landscape. Its size is a layout variable. */
 export class TablesSelector extends ComplexQVComponent implements ITablesSelector {
   readonly temporary = true;
   readonly bg = new Background();
 
   private readonly _band = new Content();
-  /** Scrolls along the band; it holds the frames and the mini tables. */
+  /** Holds the frames and the mini tables. It scrolls along the strip. */
   private readonly _row = new Content();
   private readonly _frames = new Content();
   private readonly _mainFrame = new Background();
@@ -63,7 +63,9 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private _positions = 0;
   private _tableMode = false;
   private _selectable = true;
-  /** Along the band: its axis, its length, that of the row, and the distance from one mini table to the next. */
+  /**
+   * Measures along the strip: its axis, its length, the length of the row, and the distance between two mini tables.
+   */
   private _along = { axis: 'x' as 'x' | 'y', area: 0, content: 0, step: 0 };
 
   constructor() {
@@ -80,7 +82,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     this._row.addChild(this._frames, this._framesMask);
     this._band.addChild(this.bg, this._row);
     this.addChild(this._band);
-    // The panel measures itself once it has been on the stage.
+    // The panel can measure itself only after it has been on the stage.
     Object.assign(this._panel, { style: 'gameSettings', skin: 'gameSettings' });
     this._band.removeChild(this._band.addChild(this._panel));
     this._listening.on(this._panel, {
@@ -118,7 +120,10 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     return this._tables.length;
   }
 
-  /** The tables page is current: the selection is framed, and a tap on it opens the session options. */
+  /**
+   * True while the tables page is shown. The selected table then has a frame, and a tap on it opens the session
+   * options.
+   */
   get tableMode(): boolean {
     return this._tableMode;
   }
@@ -130,14 +135,16 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   // ---------------------------------------------------------------- selecting
 
-  /** True if the mini tables take taps. The choice of another table turns it off until the page has followed. */
+  /**
+   * True if the mini tables accept taps. When the player picks another table, they don't until the page has switched.
+   */
   get selectable(): boolean {
     return this._selectable;
   }
 
   set selectable(value: boolean) {
     const front = this._tables[this.selectedIndex];
-    // A double tap would open the session options over the buttons of a turn.
+    // Otherwise, a double tap would open the session options over the buttons of a turn.
     if (value && !this._selectable && front) letTapPass(front);
     this._selectable = value;
   }
@@ -150,7 +157,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
     return Math.max(0, this.indexOf(this.selectedTable));
   }
 
-  /** A slide has come to its end: the owner tells the hub where. */
+  /** Set when a slide ends. The tables page then tells the hub which table is in front. */
   set selectedIndex(value: number) {
     this.positions = value;
   }
@@ -168,7 +175,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   select(network: HubTable): void {
     const { selectedTable } = this;
     const isOther = network !== selectedTable;
-    // Set first: it tells the tables page that the table slides in.
+    // Do this first: it tells the tables page that the table slides in.
     if (isOther && selectedTable) this.selectable = false;
     NetworkServices.networks.selectTable(network);
     if (isOther) this.callEvent(SimpleCall.SELECT, network);
@@ -176,7 +183,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   }
 
   private followSelection(): void {
-    // The panel points at the selected table, and its "leave table" means that one.
+    // The panel belongs to the selected table: "Leave table" would now leave another one.
     if (this._positions !== this.selectedIndex) this.back();
     this._positions = this.selectedIndex;
     this.drawPositions();
@@ -199,7 +206,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
   private removeTable(network: HubTable): void {
     const index = this.indexOf(network);
     const table = this._tables[index];
-    // It had not opened.
+    // The table had not opened.
     if (!table) return;
     this._tables.splice(index, 1);
     table.clear();
@@ -239,7 +246,6 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
 
   // ---------------------------------------------------------------- session options
 
-  /** Closes the session options. */
   back(): void {
     this._whilePanel.clear();
   }
@@ -327,7 +333,7 @@ export class TablesSelector extends ComplexQVComponent implements ITablesSelecto
       part.setSize(portrait ? this.width : thickness, portrait ? thickness : this.height);
     this._band.y = this.height - this._band.height;
     const name = portrait ? VAR_HEIGHT : VAR_WIDTH;
-    // A layout that serves both orientations would go on keeping the room of the other one free.
+    // Free the space of the other orientation: a layout that serves both would still keep it.
     VarService.instance.setVar(portrait ? VAR_WIDTH : VAR_HEIGHT, '0');
     const room = this.size ? thickness : portrait ? leave : 0;
     if (room === variable(name)) return;

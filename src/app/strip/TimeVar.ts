@@ -1,6 +1,6 @@
 export type TimerOwner = 'rebuy' | 'rematch' | 'deal' | 'break';
 
-/** One countdown on the server's clock, and what it is for. */
+/** Countdown on the server's clock, with its purpose. */
 export class TimeVar {
   stopTime = 0;
   owner: TimerOwner | undefined;
@@ -14,7 +14,7 @@ export class TimeVar {
     this.owner = owner;
   }
 
-  /** With an owner, only that owner's countdown ends. */
+  /** Ends the countdown. With `owner`, only a countdown with that purpose ends. */
   clear(owner = this.owner): void {
     if (owner === this.owner) this.owner = undefined;
   }

@@ -3,12 +3,12 @@ import { GameTypes } from '../../net/vocabulary/tables/GameTypes';
 export const ZERO_VALUE = '0';
 export const BACK_VALUE = 'xx';
 
-/** The values of the cards that a mini table shows. */
+/** The values of the cards on a mini table. */
 export interface CardRow {
   readonly size: number;
-  /** A place beyond the row is passed over. */
+  /** Sets a card. Ignores an index beyond the row. */
   swap(index: number, value: string): void;
-  /** Moves a back to the end. */
+  /** Moves face-down cards to the end. */
   sort(): void;
 }
 
@@ -27,7 +27,7 @@ const ROW_TYPES: readonly RowType[] = [
   [/OMAHA7CARD/, 7, 'omaha7Gap'],
 ];
 
-/** How many cards the row of a game holds, and the key of its gap in the style. */
+/** Returns the number of cards in a game's row, and the style key of the gap between them. */
 export function rowType(gameType: string, burnCards: boolean): { cards: number; gap: string } {
   const [, cards, gap] = ROW_TYPES.find(([games]) => games.test(gameType)) ?? OTHER_GAMES;
   return { cards: cards + Number(burnCards), gap };

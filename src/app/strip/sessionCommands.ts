@@ -16,13 +16,13 @@ const stop: Command = (table, action) => {
     if (details.groupId) requests.leaveTableGroupWaitingList(details.groupId);
     else QVLog.warn(`Can't remove player from group waiting list. TableId:${String(table)}`, table);
   }
-  // A seat that comes free would be taken by itself.
+  // Otherwise, the player would automatically get the next free seat.
   const list = table.getWaitingList();
   if (list && recordOf<Change<'getWaitingList'>>(list).me !== undefined) requests.actionLeaveWaitingList();
   sessionOptions.checkCloseTable();
 };
 
-/** What the choices of the session options do at each open table. */
+/** The session options, and what each does at every open table. */
 export const SESSION_COMMANDS: ReadonlyMap<string, Command> = new Map([
   [A.AB_SESSION_OPTIONS_SIT_IN_ALL, sitIn],
   [A.AB_SESSION_OPTIONS_SIT_IN_CASH, sitIn],

@@ -10,11 +10,11 @@ function parse(text: string): { sitOut?: boolean; tournament?: boolean; stop?: b
 
 const tablesOf = (records: readonly string[]) => records.map(parse).filter(table => table !== null);
 
-/** Whether the player has stopped each cash game. */
+/** True if the player has stopped all cash games. */
 export const isCashStopped = (records: readonly string[]): boolean =>
   tablesOf(records).every(table => table.tournament || table.stop);
 
-/** At how many tables each session option would act, by its code. The records are those that the tables keep. */
+/** Returns how many tables each session option would change, by the option's code. Tables store the records. */
 export function sessionCounts(records: readonly string[]): Readonly<Record<number, number>> {
   const tables = tablesOf(records);
   const out = tables.filter(table => table.sitOut);

@@ -14,7 +14,7 @@ import { contentOffset, wrappedPosition } from './stripPlaces';
 
 type Item = readonly [name: string, record: object];
 
-/** The player sits at seat 1, unless another is given. */
+/** Plays these items. The player sits in seat 1, unless another seat is given. */
 function play(items: readonly Item[], mySeat = 1, meRanked = false) {
   const cards = ['0', '0'];
   const row = {
@@ -48,8 +48,8 @@ describe('a mini table', () => {
   it.each<[string, Item[], string]>([
     ['the deal', [deal], 'ah qd'],
     ["another's fold", [deal, ['PlayerActionFold', { seat: 0 }]], 'ah qd'],
-    ['my fold, told without a seat', [deal, ['PlayerActionFold', { me: true }]], 'xx xx'],
-    ['my packing', [deal, ['PlayerActionPack', { seat: 1 }]], 'xx xx'],
+    ['my fold without a seat number', [deal, ['PlayerActionFold', { me: true }]], 'xx xx'],
+    ['my pack', [deal, ['PlayerActionPack', { seat: 1 }]], 'xx xx'],
     ['the end of the hand', [deal, ['EndHand', {}]], 'xx xx'],
     ['my leaving', [deal, ['NewPlayer', { seat: 1, preMe: true }]], '0 0'],
     ['a hand without me', [deal, ['EndHand', {}], ['NewHand', {}], ['EndHand', {}]], '0 0'],
@@ -76,7 +76,7 @@ describe('a mini table', () => {
       undefined,
     ],
     [
-      'a deal that fell through',
+      'a deal that was not made',
       [
         ['DealState', offer],
         ['TournamentInfoChange', { status: 'RUNNING' }],
@@ -84,7 +84,7 @@ describe('a mini table', () => {
       1,
       undefined,
     ],
-  ])('tells how long others wait after %s', (_name, items, seat, owner) =>
+  ])('shows how long to wait after %s', (_name, items, seat, owner) =>
     expect(play(items, seat).owner).toBe(owner),
   );
 
@@ -98,10 +98,16 @@ describe('a mini table', () => {
 
   it.each<[string, Item[], number, boolean, number]>([
     ['a rematch', [['Rematch', offer]], 1, false, 1],
-    ['a rematch that was declined by itself', [['Rematch', offer]], 1, true, 0],
+    ['a rematch that was declined automatically', [['Rematch', offer]], 1, true, 0],
     ['a rematch that I only watch', [['Rematch', offer]], -1, false, 0],
-    ['the talk about a deal, but not for each proposal', [talk, talk], 1, false, 1],
-    ['each talk about a deal', [talk, ['TournamentInfoChange', { status: 'RUNNING' }], talk], 1, false, 2],
+    ['the negotiation of a deal, but not for each proposal', [talk, talk], 1, false, 1],
+    [
+      'each negotiation of a deal',
+      [talk, ['TournamentInfoChange', { status: 'RUNNING' }], talk],
+      1,
+      false,
+      2,
+    ],
   ])('calls me for %s', (_name, items, seat, ranked, calls) =>
     expect(play(items, seat, ranked).calls).toBe(calls),
   );
@@ -114,7 +120,7 @@ describe('a mini table', () => {
   ])('has a row for %s', (game, burns, cards, gap) => expect(rowType(game, burns)).toEqual({ cards, gap }));
 });
 
-describe('a mini table in sight', () => {
+describe('a visible mini table', () => {
   withTables();
   const scene = useControls();
 
@@ -140,8 +146,8 @@ describe('a mini table in sight', () => {
       'the player is out of the tournament',
       table => table.receive(message('<TournamentPlayerRanked seat="0" place="3"/>')),
     ],
-    ['the table was given up', table => table.interrupt('')],
-    ['the table is open in another place', table => table.receive('<ConnectionReplaced/>')],
+    ['the connection has failed', table => table.interrupt('')],
+    ['the table is open on another device', table => table.receive('<ConnectionReplaced/>')],
   ])('shows that %s', (_what, happen) => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
     const table = TestTable.joined(TOURNAMENT_TABLE);
@@ -162,7 +168,7 @@ describe('a mini table in sight', () => {
       ['cards', false],
     ],
     [
-      'a purchase that is on its way',
+      'an order that was already sent',
       (table, mini) => {
         table.receive(offer);
         table.buyIn!.auto = true;
@@ -170,7 +176,7 @@ describe('a mini table in sight', () => {
       },
       ['cards', false],
     ],
-  ])('counts down what waits for me: %s', (_what, happen, expected) => {
+  ])('counts down my time: %s', (_what, happen, expected) => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="MiniTable"/>')!]);
     const table = TestTable.joined();
     const mini = scene.show(new MiniTable());
@@ -184,7 +190,7 @@ describe('the session options', () => {
   withTables();
   const scene = useControls();
 
-  it('show that cash games are stopped for as long as they all are', () => {
+  it('show that cash games are stopped while all of them are', () => {
     TreeLayout.init('com', [XPath.XMLStringToJSON('<layout id="SessionOptions"/>')!]);
     const panel = scene.show(Object.assign(new SessionOptionsPanelMobile(), { skin: 'x', style: 'x' }));
     const table = TestTable.joined();
@@ -210,7 +216,7 @@ describe('the strip', () => {
     ]);
   });
 
-  it('lets a second frame in at the other end', () => {
+  it('shows a second frame at the other end', () => {
     expect([-0.5, 1, 2.25].map(position => wrappedPosition(3, position))).toEqual([2.5, undefined, -0.75]);
   });
 
