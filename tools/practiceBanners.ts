@@ -83,15 +83,15 @@ const NEWS: Record<string, { look: Look; texts: Record<string, readonly [string,
   tournaments: {
     look: ['plum', 'cup'],
     texts: {
-      en: ['A NEW ONE EVERY FEW MINUTES', 'Tournaments', 'Rebuys, bounties, satellites'],
-      es: ['UNO CADA POCOS MINUTOS', 'Torneos', 'Recompras y satélites'],
-      pt: ['UM A CADA POUCOS MINUTOS', 'Torneios', 'Recompras e satélites'],
+      en: ['STARTING EVERY FEW MINUTES', 'Tournaments', 'Rebuys, bounties, satellites'],
+      es: ['CADA POCOS MINUTOS', 'Torneos', 'Recompras y satélites'],
+      pt: ['A CADA POUCOS MINUTOS', 'Torneios', 'Recompras e satélites'],
     },
   },
   jackpot: {
     look: ['ocean', 'chips'],
     texts: {
-      en: ['AT THE TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
+      en: ['AT TABLE AQUILA', 'Bad beats pay', 'Lose with a flush or better'],
       es: ['EN LA MESA AQUILA', 'El bad beat paga', 'Con color o mejor'],
       pt: ['NA MESA AQUILA', 'Bad beat dá prêmio', 'Com flush ou melhor'],
     },
@@ -110,17 +110,17 @@ const WELCOMES: Record<string, { look: Look; texts: Record<string, string> }> = 
   bonus: {
     look: ['plum', 'gift'],
     texts: {
-      en: 'A bonus waits behind your first log-in',
-      es: 'Te espera un bono en tu primera visita',
-      pt: 'Um bônus espera você na primeira visita',
+      en: 'Log in to get your welcome bonus',
+      es: 'Entra y recibe tu bono',
+      pt: 'Entre e receba seu bônus',
     },
   },
   games: {
     look: ['emerald', 'holdem'],
     texts: {
-      en: 'Nineteen games, always a free seat',
-      es: 'Diecinueve juegos, y siempre un asiento',
-      pt: 'Dezenove jogos, e sempre há lugar',
+      en: '19 games, always an open seat',
+      es: '19 juegos y siempre hay asientos',
+      pt: '19 jogos e sempre há lugares',
     },
   },
 };

@@ -86,9 +86,9 @@ export class Clan {
   }
 
   apply(holder: Holder): void {
-    if (this.memberOf(holder)) throw new Refusal('062', 'You are a member of this clan already.');
+    if (this.memberOf(holder)) throw new Refusal('062', 'You are already a member of this clan.');
     if (this.applicants.some(each => each.holder === holder))
-      throw new Refusal('063', 'You have asked to join this clan already.');
+      throw new Refusal('063', 'You have already asked to join this clan.');
     this.applicants.push({ id: this.nextId(), holder });
   }
 
@@ -96,7 +96,7 @@ export class Clan {
   takeRequest(by: Holder, id: string | undefined): Applicant {
     this.require(by, 'MANAGER');
     const index = this.applicants.findIndex(each => each.id === id);
-    if (index < 0) throw notAllowed('This request has been answered already.');
+    if (index < 0) throw notAllowed('This request has already been answered.');
     return this.applicants.splice(index, 1)[0]!;
   }
 
@@ -141,7 +141,7 @@ export class Clan {
 
   private find(id: string | undefined): Member {
     const member = this.members.find(each => each.id === id);
-    if (!member) throw notAllowed('There is no such member.');
+    if (!member) throw notAllowed("This member doesn't exist.");
     return member;
   }
 

@@ -45,7 +45,7 @@ export class ClanSession extends Session {
 }
 
 function noMember(): Refusal {
-  const why = 'You are not a member of this clan any more.';
+  const why = 'You are no longer a member of this clan.';
   return new Refusal('047', why, { DenialMessage: why });
 }
 
@@ -53,7 +53,7 @@ function noMember(): Refusal {
 export function enterClan(world: World, socket: Line, request: Element): Session {
   const account = accountOf(world, socket, request);
   const clan = world.clans.find(({ id }) => id === request.attributes.clanId);
-  if (!clan) throw new Refusal('040', 'There is no such clan.');
+  if (!clan) throw new Refusal('040', "This clan doesn't exist.");
   if (!clan.memberOf(account)) throw noMember();
   replaceOlder(world, socket, account, 'clan', clan.id);
   world.tables.push(...clan.planned.splice(0).map(settings => new ClanTable(world, settings, clan)));
@@ -167,7 +167,7 @@ const history = (name: string, transfers: readonly Transfer[], { attributes }: E
 const CHIP_ANSWERS: Answers<ClanSession> = {
   TransferMoney: ({ world, clan, account, socket }, { attributes: { memberId, amount = '' } }) => {
     const cents = fromAmount(amount.replace(/^-/, ''));
-    if (cents === undefined) throw new Refusal('003', 'This is no amount.');
+    if (cents === undefined) throw new Refusal('003', 'Enter a valid amount.');
     const { holder } = clan.transfer(account, memberId, amount.startsWith('-') ? -cents : cents);
     socket.send('<MoneyTransferred/>');
     tellClan(world, clan, each => each.manages && details(each));

@@ -44,7 +44,8 @@ export class ClanTable extends Table {
   }
 
   override checkPassword(account: Account, told: string | undefined): void {
-    if (!this.clan.memberOf(account)) throw new Refusal('030', 'This table is for the members of its clan.');
+    if (!this.clan.memberOf(account))
+      throw new Refusal('030', 'Only members of the clan can play at this table.');
     super.checkPassword(account, told);
   }
 

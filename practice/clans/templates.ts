@@ -81,7 +81,7 @@ export function orderedTable(clan: Clan, order: Element['attributes']): TableSet
     !name ||
     Object.entries(chosen).some(([list, value]) => !offered![list]!.includes(value ?? ''))
   )
-    throw notAllowed("The clan can't set up such a table.");
+    throw notAllowed("The clan can't create a table like this.");
   const ante = fromAmount(order.ante);
   return clanTable(clan, name, fromAmount(order.lowStake)!, fromAmount(order.highStake)!, {
     rules: { ...GAMES[game], limit: order.limitType as GameRules['limit'] },

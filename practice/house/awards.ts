@@ -19,7 +19,14 @@ const MEDALS = [
     icon: 'trophy',
     description: 'Has won a tournament.',
   },
-  { id: 'legend', level: 5, type: 'ICON', name: 'Legend', icon: 'crown', description: 'Has led the year.' },
+  {
+    id: 'legend',
+    level: 5,
+    type: 'ICON',
+    name: 'Legend',
+    icon: 'crown',
+    description: 'Has topped the yearly leaderboard.',
+  },
 ];
 
 const GRANTED = Date.UTC(2024, 4, 17);

@@ -206,7 +206,7 @@ const LIST_ANSWERS: Answers<Session> = {
 
 function findTable(world: World, id: string | undefined, entryId?: string): Table {
   const table = world.tables.find(each => each.settings.id === id && each.entryId === entryId);
-  if (!table) throw new Refusal('034', 'There is no such table.');
+  if (!table) throw new Refusal('034', "This table doesn't exist.");
   return table;
 }
 
@@ -227,7 +227,7 @@ function joinPool({ world, account, socket }: Session, { settings }: Table, { at
   for (let left = Math.max(1, Number(attributes.entries) || 1); left > 0; left--) {
     const views = world.tables.filter(each => each.settings === settings);
     if (views.filter(each => each.seatedOf(account)).length >= settings.fastFold!)
-      throw new Refusal('056', 'You have as many entries as you may.');
+      throw new Refusal('056', 'You have reached the maximum number of entries.');
     const table = new FastTable(world, settings, String(views.length));
     table.join(account, fromAmount(attributes.amount) ?? 0);
     world.tables.push(table);
@@ -268,7 +268,7 @@ const TABLE_ANSWERS: Answers<Session> = {
       table =>
         table !== like && !table.settings.password && table.hasFreeSeat && table.seatOf(session.account) < 0,
     );
-    if (!other) throw new Refusal('030', 'There is no similar table.');
+    if (!other) throw new Refusal('030', 'There are no similar tables.');
     return open(session, { name, attributes: { id: other.settings.id }, ...rest });
   },
   JoinWaitingList: ({ world, account }, { attributes: { id, password } }) => {

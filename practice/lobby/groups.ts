@@ -44,7 +44,7 @@ export function groupRow(tables: readonly Table[], viewer: Account): string {
 
 function findGroup({ world }: Session, { attributes }: Element): Table[] {
   const tables = tablesOf(world, attributes.id);
-  if (tables.length === 0) throw new Refusal('030', 'There are no such tables.');
+  if (tables.length === 0) throw new Refusal('030', 'There are no tables like this.');
   return tables;
 }
 
@@ -90,7 +90,8 @@ export const GROUP_ANSWERS: Answers<Session> = {
       table.seatOf(account) < 0 ? table.hasFreeSeat : buyChipsAtThisTable && here(table),
     );
     const full = tables.filter(table => table.seatOf(account) < 0 && !table.hasFreeSeat);
-    if (fit.length + full.length === 0) throw new Refusal('030', 'You sit at all of these tables.');
+    if (fit.length + full.length === 0)
+      throw new Refusal('030', 'You already have a seat at all of these tables.');
     // The client offers the waiting list for seats that are not available.
     const spotsLeft = wanted([...fit, ...full], request).length - wanted(fit, request).length;
     for (const table of wanted(fit, request)) {
@@ -105,7 +106,8 @@ export const GROUP_ANSWERS: Answers<Session> = {
     const tables = enter(session, request);
     const { mine } = waits(tables, account);
     const others = tables.filter(table => table.seatOf(account) < 0 && !table.waiting.includes(account));
-    if (others.length === 0) throw new Refusal('030', 'You sit or wait at all of these tables.');
+    if (others.length === 0)
+      throw new Refusal('030', 'You are already playing or waiting at all of these tables.');
     for (const table of wanted(others, request)) table.joinWaitingList(account);
     return tellWaits(session, tables, mine);
   },

@@ -23,7 +23,7 @@ const MOST_TABLES = 100;
 
 const among = <T extends string>(offered: readonly T[], chosen: string | undefined): T => {
   const found = offered.find(each => each === chosen);
-  if (!found) throw new Refusal('030', 'Such a table is not offered.');
+  if (!found) throw new Refusal('030', "This kind of table isn't available.");
   return found;
 };
 

@@ -104,7 +104,7 @@ export class OpenFaceDealer extends Dealer {
     const way = sheet.hand.map(({ id }) => rows.get(id) ?? -1);
     if (sheet.allows(way)) return this.lay(sheet, way);
     this.at.tellOne(seat, xml('ActiveChange', { seat, ...this.clocks.attributes(seat) }, OFFER));
-    throw new Refusal('003', "The cards can't be laid out like that.");
+    throw new Refusal('003', "You can't place the cards like that.");
   }
 
   /** Lets the house place the cards. The player sits out as soon as the table allows it. */

@@ -35,8 +35,7 @@ const CONTESTS: readonly Contest[] = [
     days: 3,
     prizes: [1500, 900, 600, 400, 300, 250, 200, 150, 120, 100, 80, 80, 80, 80, 80, 80],
     players: 99,
-    about:
-      'Complete <b>missions</b> at any cash table to collect points.<br/>The best sixteen share the prize pool.',
+    about: 'Complete <b>missions</b> at any cash table to earn points.<br/>The top 16 share the prize pool.',
   },
   {
     id: 'hands',
@@ -46,7 +45,7 @@ const CONTESTS: readonly Contest[] = [
     prizes: [250, 150, 100],
     players: 6,
     registers: true,
-    about: 'The best hands shown down this week win.',
+    about: 'The best hands at showdown this week win prizes.',
   },
   {
     id: 'lottery',
@@ -55,7 +54,7 @@ const CONTESTS: readonly Contest[] = [
     days: 9,
     prizes: [600, 300, 100],
     players: 3,
-    about: 'Every fifty hands bring a ticket. Three are drawn each week.',
+    about: 'Play 50 hands to get a ticket. Three winning tickets are drawn each week.',
   },
   {
     id: 'rain',
@@ -64,7 +63,7 @@ const CONTESTS: readonly Contest[] = [
     days: 12,
     prizes: [120, 80, 60, 40],
     players: 4,
-    about: 'Now and then money rains on one of the tables.',
+    about: 'From time to time, there is a cash drop at one of the tables.',
   },
   {
     id: 'winter',
@@ -73,7 +72,7 @@ const CONTESTS: readonly Contest[] = [
     days: -6,
     prizes: [400, 250, 150],
     players: 3,
-    about: 'Three of all who played in the holidays were drawn.',
+    about: 'Three players who played during the holidays were drawn as winners.',
   },
 ];
 

@@ -81,8 +81,8 @@ export const informationXml = (id: string | undefined, more: object = {}): strin
     : '';
 
 const ABOUT: Record<string, string> = {
-  [JACKPOT.id]: 'The Thunder Jackpot pays at the table Aquila, when a flush or better loses.',
-  j2: 'The Rainbow Jackpot comes with the highest draw of a windfall.',
+  [JACKPOT.id]: 'The Thunder Jackpot pays out at table Aquila when a flush or better loses.',
+  j2: 'The Rainbow Jackpot can be won when a windfall draws the highest multiplier.',
 };
 
 /**

@@ -63,9 +63,10 @@ export const OFFER_ANSWERS: Answers<Session> = {
       ({ wallet, type }) => wallet === attributes.targetWallet && type === attributes.type,
     );
     const amount = fromAmount(attributes.targetAmount) ?? 0;
-    if (!exchange || !AMOUNTS.includes(amount)) throw new Refusal('030', 'There is no such offer.');
+    if (!exchange || !AMOUNTS.includes(amount)) throw new Refusal('030', "This offer doesn't exist.");
     const { wallet, type, points, limit } = exchange;
-    if ((account.cash[POINTS] ?? 0) < amount * points) throw new Refusal('042', 'You have too few points.');
+    if ((account.cash[POINTS] ?? 0) < amount * points)
+      throw new Refusal('042', "You don't have enough points.");
     if (limit && account.exchanged + amount > limit) throw new Refusal('053', 'You have reached the limit.');
     if (limit) account.exchanged += amount;
     pay(session, account.cash, POINTS, -amount * points);

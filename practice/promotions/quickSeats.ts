@@ -35,7 +35,7 @@ const BLOCKS = [
     type: 'GAMES_LIST',
     game: 'TEXAS_HOLDEM',
     header: 'Windfall',
-    description: 'The prize is drawn',
+    description: 'Random prize pool',
   },
 ];
 
@@ -47,7 +47,7 @@ const sitsAt = ({ account }: Session, table: Table): boolean => table.seatOf(acc
  */
 function offered(session: Session, id: string | undefined): Table[] {
   const block = BLOCKS.find(each => each.id === id && each.type === 'WIZARD');
-  if (!block) throw new Refusal('030', 'There is no such offer.');
+  if (!block) throw new Refusal('030', "This offer doesn't exist.");
   return session.world.tables.filter(table => {
     const { rules, wallet, password, fastFold, big } = table.settings;
     const fits = rules.game === block.game && rules.limit !== 'LIMIT' && wallet === FACE_WALLET;
@@ -93,7 +93,7 @@ export const QUICK_SEAT_ANSWERS: Answers<Session> = {
           attributesOf(a.settings).length - attributesOf(b.settings).length || b.playerCount - a.playerCount,
       )
       .slice(0, Math.min(Math.max(Number(maxGames) || 1, 1), MOST_GAMES));
-    if (!tables.length) throw new Refusal('030', 'No such table has a free seat.');
+    if (!tables.length) throw new Refusal('030', 'There is no free seat at a table like this.');
     for (const table of tables) {
       const { big, minBuyIn, maxBuyIn } = table.settings;
       table.join(session.account, Math.min(Math.max(big * BUY_IN, minBuyIn), maxBuyIn));

@@ -54,7 +54,7 @@ const gameXml = (bonus: HeldBonus) =>
   );
 
 function sealedId({ account }: Session, id = ''): string {
-  if (!account.rewards.sealed.has(id)) throw new Refusal('030', 'There is no such bonus.');
+  if (!account.rewards.sealed.has(id)) throw new Refusal('030', "This bonus doesn't exist.");
   return id;
 }
 

@@ -25,8 +25,7 @@ const STEPS: Record<
   nickname: (account, { nickname }, { world }) => {
     const wanted = text(nickname);
     if (!wanted) throw businessError('1018', { description: 'Choose a nickname.' });
-    if (!NICKNAME.test(wanted))
-      throw businessError('1020', { description: 'This nickname is not possible.' });
+    if (!NICKNAME.test(wanted)) throw businessError('1020', { description: 'This nickname is not allowed.' });
     if (world.accounts.isTaken(wanted))
       throw businessError('1019', { description: 'This nickname is taken.' });
     account.nickname = wanted;
@@ -58,7 +57,7 @@ function checkCode({ twoFaCode }: Record<string, unknown>, twoFaType: string): v
 function checkCaptcha({ world }: Call, request: Record<string, unknown>, code: string): void {
   const { hash, answer } = (request.captcha ?? {}) as Record<string, unknown>;
   if (!world.captcha.check(text(hash), text(answer)))
-    throw businessError(code, { description: 'Type what you see.' });
+    throw businessError(code, { description: 'Enter the characters that you see.' });
 }
 
 /** Returns the session cookie, which scripts can't read. Without a session, it deletes the cookie. */
@@ -78,7 +77,7 @@ const invalid = (description: string) => businessError('FIELD_VALIDATION', { ite
 
 export const passwordFault = (password: string): string | undefined =>
   password.length < PASSWORD.minLength || password.length > PASSWORD.maxLength
-    ? `A password has ${PASSWORD.minLength} to ${PASSWORD.maxLength} characters.`
+    ? `A password must have ${PASSWORD.minLength} to ${PASSWORD.maxLength} characters.`
     : undefined;
 
 /** Routes of the client service: start-up, login and related requests. */
@@ -96,7 +95,7 @@ export const CLIENT_ROUTES: Routes = {
     const account = code
       ? accounts.byCode(code)
       : accounts.find(text(request.username), text(request.password));
-    if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
+    if (!account) throw businessError('1001', { description: 'Wrong name or password.' });
     if (account.step) STEPS[account.step](account, request, call);
     // Players choose a nickname only once. The other steps are repeated at every login.
     if (account.step === 'nickname') delete account.step;
@@ -109,12 +108,12 @@ export const CLIENT_ROUTES: Routes = {
     const request = await readJson(call);
     const { username, password, newPassword, newPasswordConfirm } = request;
     const account = call.world.accounts.find(text(username), text(password));
-    if (!account) throw businessError('1001', { description: 'The name or the password is wrong.' });
+    if (!account) throw businessError('1001', { description: 'Wrong name or password.' });
     // This request logs the player in, so it must not skip the other steps.
     if (account.step && account.step !== 'password') STEPS[account.step](account, request, call);
     const fault = passwordFault(text(newPassword));
     if (fault) throw invalid(fault);
-    if (newPassword !== newPasswordConfirm) throw invalid('The passwords differ.');
+    if (newPassword !== newPasswordConfirm) throw invalid("The passwords don't match.");
     account.changePassword(text(newPassword));
     if (account.step === 'password') delete account.step;
     return letIn(call, account);

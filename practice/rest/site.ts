@@ -11,15 +11,13 @@ export const SITE_ROUTES: Routes = {
     const { username, password } = await readJson(call);
     const { accounts } = call.world;
     const account = accounts.find(text(username), text(password));
-    return account
-      ? { body: { otp: accounts.createCode(account) } }
-      : refuse('The name or the password is wrong.');
+    return account ? { body: { otp: accounts.createCode(account) } } : refuse('Wrong name or password.');
   },
   'POST /web/register': async call => {
     const request = await readJson(call);
     const [name, password] = [text(request.username), text(request.password)];
     const { accounts } = call.world;
-    if (!NICKNAME.test(name)) return refuse('A name has 3 to 16 letters or digits.');
+    if (!NICKNAME.test(name)) return refuse('A name must have 3 to 16 letters or digits.');
     if (accounts.isTaken(name)) return refuse('This name is taken.');
     const fault = passwordFault(password);
     if (fault) return refuse(fault);

@@ -129,7 +129,7 @@ const changeBuddies =
   (add: boolean) =>
   ({ world, account }: Session, { attributes }: Element): string => {
     const profile = findProfile(world, attributes.uuid ?? attributes.player);
-    if (!profile || profile === account) throw new Refusal('030', 'There is no such player.');
+    if (!profile || profile === account) throw new Refusal('030', "This player doesn't exist.");
     if (add) account.buddies.add(profile.uuid);
     else account.buddies.delete(profile.uuid);
     return xml(add ? 'BuddyAdded' : 'BuddyRemoved', {}, profileXml(profile, account));
@@ -141,7 +141,7 @@ const resetPlayMoney = (session: Session, { attributes }: Element): string => {
   const { start } = WALLETS.find(({ code }) => code === PLAY_MONEY)!;
   const missing: Cents = start - account.cash[PLAY_MONEY]! - chipsInPlay(world, account, PLAY_MONEY);
   if ((attributes.type ?? PLAY_MONEY) !== PLAY_MONEY)
-    throw new Refusal('030', "This wallet can't be filled up.");
+    throw new Refusal('030', "This wallet can't be topped up.");
   if (missing > 0) {
     account.cash[PLAY_MONEY]! += missing;
     payHouse(world, PLAY_MONEY, -missing);
@@ -193,9 +193,8 @@ export const PLAYER_ANSWERS: Answers<Session> = {
     const { limits } = world;
     const loss = fromAmount(attributes.lossAmount);
     const minutes = Number(attributes.lossPeriodMinutes);
-    if (!loss || !(minutes > 0)) throw new Refusal('030', 'A limit needs an amount and a time.');
-    if (limits.left(account, FACE_WALLET) < Infinity)
-      throw new Refusal('030', 'Your limit is still in force.');
+    if (!loss || !(minutes > 0)) throw new Refusal('030', 'Enter an amount and a time for the limit.');
+    if (limits.left(account, FACE_WALLET) < Infinity) throw new Refusal('030', 'Your limit is still active.');
     startSession(world, account, loss, minutes, Number(attributes.cooldownPeriodMinutes) || 0);
     return limits.toXml(account);
   },

@@ -38,7 +38,7 @@ export class Guard {
   }
 
   checkBan(account: Account): void {
-    if (this.bans.has(account)) throw new Refusal('030', 'You may not write here now.');
+    if (this.bans.has(account)) throw new Refusal('030', "You can't chat here right now.");
   }
 
   /** Shows a captcha. A new picture does not extend the time. Returns the solution. */

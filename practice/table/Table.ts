@@ -85,14 +85,14 @@ export class Table extends BaseTable {
     if (!password || this.admitted.has(account)) return;
     throw told
       ? new Refusal('023', 'The password is wrong.')
-      : new Refusal('022', 'This table asks for a password.');
+      : new Refusal('022', 'This table is password-protected.');
   }
 
   /** Gives the player a seat and offers chips. Without `wanted`, it takes any free seat. */
   takeSeat(account: Account, wanted?: number): void {
-    if (this.seatOf(account) >= 0) throw new Refusal('031', 'You have a seat at this table.');
+    if (this.seatOf(account) >= 0) throw new Refusal('031', 'You already have a seat at this table.');
     const seat = wanted ?? this.seats.findIndex((_, each) => this.isFree(each, account));
-    if (!this.isFree(seat, account)) throw new Refusal('031', 'The seat is taken.');
+    if (!this.isFree(seat, account)) throw new Refusal('031', 'This seat is taken.');
     this.seat(seat, new Seated(account, this.site.times.bank, account));
     this.leaveWaitingList(account);
     this.offerChips(seat);
@@ -241,10 +241,10 @@ export class Table extends BaseTable {
     const seated = this.mine(account);
     const { min, max, available } = buyInLimits(this, seated);
     if (amount > this.site.limits.left(account, this.settings.wallet)) {
-      throw new Refusal('030', 'That is more than your limit for this session allows.');
+      throw new Refusal('030', 'This is more than your limit for this session.');
     }
-    if (max === 0) throw new Refusal('030', 'You have as many chips as you may buy.');
-    if (amount > available) throw new Refusal('030', 'You do not have that much money.');
+    if (max === 0) throw new Refusal('030', 'You already have the maximum number of chips.');
+    if (amount > available) throw new Refusal('030', "You don't have enough money.");
     if (amount < min || amount > max || amount === 0) {
       throw new Refusal('030', `You can buy between ${toAmount(min)} and ${toAmount(max)} here.`);
     }

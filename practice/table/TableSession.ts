@@ -53,7 +53,7 @@ export function enterTable(world: World, socket: Line, request: Element): Sessio
   const id = request.attributes.tableId ?? '';
   const { entryId } = request.attributes;
   const table = world.tables.find(each => each.settings.id === id && each.entryId === entryId);
-  if (!table) throw new Refusal('034', 'There is no such table.');
+  if (!table) throw new Refusal('034', "This table doesn't exist.");
   const key = entryId ? `${id}@${entryId}` : id;
   replaceOlder(world, socket, account, 'table', key);
   socket.send(tableDetails(table, account));
@@ -62,7 +62,7 @@ export function enterTable(world: World, socket: Line, request: Element): Sessio
 
 const amountOf = ({ attributes }: Element): Cents => {
   const amount = fromAmount(attributes.amount);
-  if (amount === undefined) throw new Refusal('003', 'The amount is missing.');
+  if (amount === undefined) throw new Refusal('003', 'Enter an amount.');
   return amount;
 };
 

@@ -40,7 +40,7 @@ export class Deal implements Question {
     this.table.tell(this.toXml());
     const talker = this.entries.find(({ account }) => !account);
     // The client shows chat messages immediately, so wait until its deal dialog is open.
-    this.later(4000, () => talker && this.say(talker, 'By the chips would be fair, I think.'));
+    this.later(4000, () => talker && this.say(talker, 'A chip chop would be fair, I think.'));
     if (!leader!.account) this.later(2500, () => this.propose(leader, this.type, true));
   }
 

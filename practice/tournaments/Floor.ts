@@ -117,7 +117,10 @@ export class Floor {
 
   private move(entry: Entry, from: TournamentTable, to = this.placeFor(entry, from)!): void {
     const twin = entry.account && to.seatedOf(entry.account);
-    const order = new Refusal('034', 'You have been moved.', { NextTable: to.id, NextEntry: entry.id });
+    const order = new Refusal('034', 'You have been moved to another table.', {
+      NextTable: to.id,
+      NextEntry: entry.id,
+    });
     const told = from.dismiss(entry.account, twin ? '<CloseTable/>' : order.toXml());
     from.remove(entry);
     if (this.merge(entry, to)) return;

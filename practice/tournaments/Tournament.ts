@@ -154,9 +154,9 @@ export class Tournament implements TournamentState {
     const mine = field.of(account);
     const several = settings.entries?.type === 'MULTI_ENTRY';
     const count = several ? Math.max(1, Math.trunc(Number(request.entries)) || 1) : 1;
-    if (!this.comersWelcome) throw new Refusal('030', 'The registration has ended.');
+    if (!this.comersWelcome) throw new Refusal('030', 'Registration is closed.');
     if (mine.length + count > mostEntries(settings) || (!several && mine.some(each => !field.placeOf(each))))
-      throw new Refusal('030', 'You have registered already.');
+      throw new Refusal('030', 'You are already registered.');
     if (field.entries.length + count > settings.players.most)
       throw new Refusal('030', 'The tournament is full.');
     this.checkPassword(account, request.password);
@@ -176,7 +176,7 @@ export class Tournament implements TournamentState {
   unregister(account: Account): Entry[] {
     const { field, settings, site } = this;
     const mine = field.of(account);
-    if (mine.length === 0) throw new Refusal('030', 'You have not registered.');
+    if (mine.length === 0) throw new Refusal('030', "You aren't registered.");
     if (this.begun) throw new Refusal('030', 'The tournament has started.');
     for (const entry of mine) {
       const table = this.floor.tableOf(entry);
@@ -195,7 +195,7 @@ export class Tournament implements TournamentState {
     if (!password || this.admitted.has(account)) return;
     throw told
       ? new Refusal('023', 'The password is wrong.')
-      : new Refusal('022', 'This tournament asks for a password.');
+      : new Refusal('022', 'This tournament is password-protected.');
   }
 
   /** Waits for the start time, or for the next house player. */

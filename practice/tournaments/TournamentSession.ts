@@ -46,7 +46,7 @@ const gamesOf = (world: World, windfallId: string | undefined) =>
 export function findTournament(world: World, id: string | undefined): Tournament {
   const tournament =
     gamesOf(world, id).findLast(isOpen) ?? world.tournaments.find(({ settings }) => settings.id === id);
-  if (!tournament) throw new Refusal('029', 'There is no such tournament.');
+  if (!tournament) throw new Refusal('029', "This tournament doesn't exist.");
   return tournament;
 }
 
@@ -81,7 +81,7 @@ export const REGISTRATION_ANSWERS: Answers<Session> = {
     // Each entry in a windfall is a separate game.
     const count = Math.max(1, Math.trunc(Number(attributes.entries)) || 1);
     if (count + waitingIn(session, windfallId).length > mostEntries(tournament.settings))
-      throw new Refusal('030', "You can't wait for so many games at once.");
+      throw new Refusal('030', "You can't register for so many games at once.");
     for (let made = 0; made < count; made++) {
       const game = gamesOf(world, windfallId).find(each => isOpen(each) && !each.has(account));
       register(session, game ?? tournament.follower(), attributes);

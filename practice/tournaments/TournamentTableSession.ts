@@ -52,7 +52,10 @@ export function enterTournamentTable(world: World, socket: Line, request: Elemen
   const table = tournament.tables.find(({ id }) => id === tableId);
   const entry = tournament.field.of(account).find(({ id }) => id === entryId);
   if (entry?.tableId && entry.tableId !== tableId)
-    throw new Refusal('034', 'You have been moved.', { NextTable: entry.tableId, NextEntry: entry.id });
+    throw new Refusal('034', 'You have been moved to another table.', {
+      NextTable: entry.tableId,
+      NextEntry: entry.id,
+    });
   if (!table) throw new Refusal('034', 'The table is closed.');
   replaceOlder(world, socket, account, 'table', tableId);
   socket.send(tournamentTableDetails(tournament, table, account));

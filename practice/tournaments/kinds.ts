@@ -83,7 +83,7 @@ const NOVA = kind(
 );
 
 export const TOURNAMENTS: readonly TournamentKind[] = [
-  kind(2001, 'Morning Star', 'Six at a table, levels of eight minutes.', {
+  kind(2001, 'Morning Star', '6-max with eight-minute levels.', {
     buyIn: 10_00,
     fee: 1_00,
     players: { least: 4, most: 60 },
@@ -94,12 +94,12 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     company: 11,
   }),
   EVENING_STAR,
-  kind(2003, 'Comet', 'Starts as soon as six have come.', {
+  kind(2003, 'Comet', 'Starts as soon as six players have registered.', {
     company: 3,
     payments: ALL_WAYS,
     dealMaking: true,
   }),
-  kind(2004, 'Meteor', 'One against one, as often as both like.', {
+  kind(2004, 'Meteor', 'Heads-up, with a rematch as often as you both like.', {
     wallet: PLAY_MONEY,
     buyIn: 500_00,
     fee: 0,
@@ -107,14 +107,14 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     chips: 1000,
     rematch: true,
   }),
-  kind(2020, 'Ananas', 'Open-face for three. The value of a point rises with the levels.', {
+  kind(2020, 'Ananas', 'Three-handed open-face. The point value rises with each level.', {
     rules: pineapple('OFC_PINEAPPLE_OH'),
     seats: 3,
     company: 2,
     chips: 1000,
   }),
   NOVA,
-  kind(2006, 'Milky Way', 'Five hundred are playing, and there is still room.', {
+  kind(2006, 'Milky Way', '500 players, and you can still register.', {
     buyIn: 2_00,
     fee: 20,
     seats: 9,
@@ -126,11 +126,16 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     company: 500,
     entries: { type: 'RE_ENTRY', most: 3 },
   }),
-  kind(2007, 'Hunter', 'Half of each bounty is paid, half goes on your own head. Some bring the jackpot.', {
-    company: 4,
-    knockout: { bounty: 5_00, percent: 50, jackpot: { fee: 50, percent: 40 } },
-  }),
-  kind(2008, 'Moon', 'Two win a ticket for Nova.', {
+  kind(
+    2007,
+    'Hunter',
+    'Half of each bounty is paid out, half is added to your own bounty. Some knockouts win the jackpot.',
+    {
+      company: 4,
+      knockout: { bounty: 5_00, percent: 50, jackpot: { fee: 50, percent: 40 } },
+    },
+  ),
+  kind(2008, 'Moon', 'The top two win a ticket to Nova.', {
     buyIn: 2_00,
     fee: 20,
     company: 4,
@@ -154,7 +159,7 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     entries: { type: 'MULTI_ENTRY', most: 3 },
     payments: ALL_WAYS,
   }),
-  kind(2011, 'Polaris', '$250 in prizes, guaranteed.', {
+  kind(2011, 'Polaris', '$250 guaranteed.', {
     buyIn: 1_00,
     fee: 10,
     players: { least: 9, most: 45 },
@@ -165,25 +170,25 @@ export const TOURNAMENTS: readonly TournamentKind[] = [
     company: 12,
     guarantee: 250_00,
   }),
-  kind(2012, 'Sunset', 'Three levels, and the chips that are left divide the prizes.', {
+  kind(2012, 'Sunset', 'Ends after three levels. Prizes are split by chip counts.', {
     company: 4,
     chips: 1500,
     finish: 3,
   }),
-  kind(2013, 'Orion', 'A shoot-out: the winners of three tables meet at a last one.', {
+  kind(2013, 'Orion', 'Shootout: the winners of three tables meet at the final table.', {
     seats: 3,
     players: { least: 9, most: 9 },
     company: 7,
     shootout: true,
   }),
-  kind(2014, 'Perseids', 'Fast fold: fold, and you are in the next hand at once.', {
+  kind(2014, 'Perseids', 'Fast fold: fold and go straight to the next hand.', {
     players: { least: 12, most: 12 },
     company: 10,
     chips: 1500,
     level: MINUTE,
     fastFold: true,
   }),
-  kind(2015, 'Southern Cross', 'Two tables of six, and once nine are left a final table for all.', {
+  kind(2015, 'Southern Cross', 'Two tables of six, and a final table when nine players are left.', {
     players: { least: 10, most: 10 },
     company: 7,
     chips: 300,

@@ -16,7 +16,7 @@ import {
 export function paymentNamed(settings: TournamentSettings, name: string | undefined): Payment {
   const payment = (['TOURNAMENT_MONEY', 'TICKET', 'COMP_POINTS'] as const).find(each => each === name);
   if (!paymentsOf(settings).includes(payment ?? 'BALANCE'))
-    throw new Refusal('030', "You can't pay in that way here.");
+    throw new Refusal('030', "You can't pay that way here.");
   return payment ?? 'BALANCE';
 }
 
@@ -34,7 +34,7 @@ export function charge(
 ): void {
   if (payment === 'TICKET') {
     const tickets = ticketsOf(account, settings);
-    if (tickets.length < times) throw new Refusal('030', 'You do not have a ticket for it.');
+    if (tickets.length < times) throw new Refusal('030', "You don't have a ticket for this tournament.");
     for (let left = times; left > 0; left--)
       account.tickets.splice(account.tickets.indexOf(tickets.pop()!), 1);
     for (let left = times; left < 0; left++) account.tickets.push(ticketFor(settings));
@@ -43,7 +43,7 @@ export function charge(
   const purse = payment === 'TOURNAMENT_MONEY' ? account.tournamentMoney : account.cash;
   const wallet = payment === 'COMP_POINTS' ? POINTS : settings.wallet;
   const amount = price * times * (payment === 'COMP_POINTS' ? POINTS_RATE : 1);
-  if ((purse[wallet] ?? 0) < amount) throw new Refusal('030', 'You do not have that much money.');
+  if ((purse[wallet] ?? 0) < amount) throw new Refusal('030', "You don't have enough money.");
   purse[wallet] = (purse[wallet] ?? 0) - amount;
   if (purse === account.cash) payHouse(site, wallet, amount);
 }

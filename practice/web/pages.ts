@@ -50,8 +50,7 @@ const placeholder = (title: string, what: string) => () => page(title, `<p>${wha
 const history = placeholder('History', 'Here you would find the hands and tournaments that you have played.');
 
 const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> = {
-  login: () =>
-    page('Welcome back', accountForm('/web/login', 'Enter') + link('/go/register', 'I am new here')),
+  login: () => page('Welcome back', accountForm('/web/login', 'Enter') + link('/go/register', 'Sign up')),
   register: () =>
     page(
       'Join the game',
@@ -60,25 +59,28 @@ const PAGES: Readonly<Record<string, (call: Call) => string | Promise<string>>> 
   captcha: async ({ world }) => {
     const { hash, image } = await world.captcha.create();
     return page(
-      'Are you there?',
-      `<p>Type what you see.</p><img src="data:image/png;base64,${image}" alt="Digits"><form>
+      'Are you still there?',
+      `<p>Enter the characters that you see.</p><img src="data:image/png;base64,${image}" alt="Digits"><form>
 <input name="captcha-answer" inputmode="numeric" autocomplete="off" required>
-<input name="captcha-hash" type="hidden" value="${hash}"><button>Go on</button></form>`,
+<input name="captcha-hash" type="hidden" value="${hash}"><button>Continue</button></form>`,
     );
   },
   'light-box': () =>
     page(
       "What's new",
-      `<p>The operator's news greet a player after the log-in.</p>${link('/go/deposit', 'To the cashier')}`,
+      `<p>After the login, players see the operator's news here.</p>${link('/go/deposit', 'Go to the cashier')}`,
     ),
   forgottenpassword: placeholder(
-    'Forgotten password',
-    'Here you would get a new one. The practice password is printed at the start.',
+    'Forgot your password?',
+    'Here you would reset your password. The practice password is printed when the server starts.',
   ),
-  deposit: placeholder('Cashier', 'Here you would pay in and out. Practice money needs none of that.'),
+  deposit: placeholder(
+    'Cashier',
+    "Here you would deposit and withdraw money. You don't need to with practice money.",
+  ),
   profile: placeholder('Profile', 'Here you would find your details and documents.'),
-  mylimits: placeholder('My limits', 'Here you would set limits for your own play.'),
-  help: placeholder('Help', 'Here you would find the rules of the games, and how to reach the support.'),
+  mylimits: placeholder('My limits', 'Here you would set your playing limits.'),
+  help: placeholder('Help', 'Here you would find the rules of the games and how to contact support.'),
   'poker-history': history,
   'poker-hands-history': history,
   'poker-tournament-history': history,

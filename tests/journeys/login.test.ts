@@ -184,7 +184,7 @@ journey('a new nickname, and a new password', async player => {
   await submitForm(player, 'newpassword');
   await atRest(player, '#newPasswordInput');
   await player.type('#newPasswordInput', 'short');
-  await player.see('A password has 8 to 64 characters.');
+  await player.see('A password must have 8 to 64 characters.');
   await player.picture('password refused');
   await player.type('#newPasswordInput', 'abcdefgh');
   await player.see('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');

@@ -63,7 +63,7 @@ journey(
     player.expectFault('status of 409');
     await player.tap('#buttonLogin');
     await seePage(player, 'Welcome back');
-    await player.tap('I am new here');
+    await player.tap('Sign up');
     await seePage(player, 'Join the game');
     await player.tap('#close');
     await player.gone('css=iframe');
@@ -88,17 +88,17 @@ journey('a captcha on a web page comes again after a wrong answer', async player
       .catch(() => '');
   const answer = async (digits: string) => {
     await player.type('css=[name=captcha-answer]', digits);
-    await player.tap('Go on');
+    await player.tap('css=form button');
   };
   await submitForm(player, 'webcaptcha');
-  await seePage(player, 'Are you there?');
+  await seePage(player, 'Are you still there?');
   const first = await hash();
   await answer('0');
   await player.until(
     'another captcha',
     async () => player.page.frames().length > 1 && ![first, ''].includes(await hash()),
   );
-  await seePage(player, 'Are you there?');
+  await seePage(player, 'Are you still there?');
   await answer(player.practice.world.captcha.peek(await hash())!);
   await reachLobby(player);
   await player.gone('css=iframe');
