@@ -52,7 +52,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
   private _opened = false;
   /** True while the menu opens or changes the sub-screen. */
   private _locked = false;
-  /** Links and log-outs that arrived while the menu was locked, in order. */
+  /** Links and logouts that arrived while the menu was locked, in order. */
   private readonly _afterLock: (() => void)[] = [];
   private _closing: gsap.core.Timeline | undefined;
   private _entries!: MenuEntries;
@@ -108,7 +108,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
       this.enter();
       Object.assign(this.element('entries', ScrollableContent) ?? {}, { vPosition: 0 });
       this._whileOpened.on(avatars, { [SimpleCall.SELECT]: () => this._entries.drawAvatar() });
-      // The answer at log-in may have been lost with the connection.
+      // The answer at login may have been lost with the connection.
       if (!avatars.selectedAvatar) void avatars.actionGetUserAvatar();
       this.standAlone();
     }
@@ -236,7 +236,7 @@ export class SystemScreen extends BuilderQVComponent implements ISystemScreen, I
     this._opened = this.visible = this.clickable = true;
     Resolution.back.add(this);
     const logOut = this.element('btnLogout', Button);
-    // The log-out button appears where the menu's button was. A second tap must not press it.
+    // The logout button appears where the menu's button was. A second tap must not press it.
     if (logOut) letTapPass(logOut);
     if (this.parent) return;
     application.addChildAt(this, application.children.length - layersAbove(application));

@@ -310,7 +310,7 @@ export class Button extends CaptionedComponent {
     }
   }
 
-  /** Centers the text in the full height. The paddings above and below don't count. */
+  /** Centres the text in the full height. The paddings above and below don't count. */
   drawLayoutFields(): void {
     const field = this._textEntity;
     if (!field || this.isAutoSize) return;

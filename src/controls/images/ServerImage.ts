@@ -72,7 +72,7 @@ export class ServerImage extends StyledQVComponent {
     super.updateConfigurator();
     const style = this._configurator!;
     this._hitOnImageArea = style.boolean('hitOnImageArea', AppInfo.desktop);
-    // Images must not fade in by themselves, because the cross-fade shows them.
+    // The cross-fade already shows the images, so they must not fade in automatically.
     this._imageConfig = {
       ...style.imageConfig(Style.IMAGE_CONFIG, this.DEFAULT_IMAGE_CONFIG),
       fadeOnValid: 0,

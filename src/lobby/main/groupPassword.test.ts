@@ -104,7 +104,7 @@ it('after looking at a tournament, or without a password, the next table opens w
   };
   const opened = [look, () => (choose('PASSWORD'), answer('close')), giveUp, choose].map(act => {
     act();
-    // The tournament's table opens by itself.
+    // The tournament's table opens automatically.
     tell('OpenTable', { id: '8', tournamentId: '5' });
     tell('OpenTable', { id: '9' });
     return table.trySitInWhenTableOpened;

@@ -7,7 +7,7 @@ import type { Spot } from '../contracts';
 
 const [FADE, STAY] = [0.2, 0.4];
 
-/** Shortly shows the amount that a seat has won or paid, below the player's plate. */
+/** Briefly shows the amount that a seat has won or paid, below the player's plate. */
 export class CapChangeLabel extends GroundLabel {
   static readonly BALLON_LABEL_FORMAT = 'ballonFontsStyle.balanceChange';
   static readonly LABEL_OFFSET_TO_TOP = 2;

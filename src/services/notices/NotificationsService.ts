@@ -44,7 +44,7 @@ type Parameters = Record<string, unknown>;
 const DAY = 86_400_000;
 const FOREGROUND_LIFE_MS = 600_000;
 const MOST_LINKS = 100;
-/** Conditions for each request for permission: days since the last request, and total number of log-ins. */
+/** Conditions for each request for permission: days since the last request, and total number of logins. */
 const REQUEST_PERIODS = [
   { days: 0, logins: 0 },
   { days: 2, logins: 1 },

@@ -12,7 +12,7 @@ import type { GeoLocation } from '../containers';
 export interface LoginRequest {
   username?: string;
   password?: string;
-  /** One-time code from the web log-in page. It replaces name and password. */
+  /** One-time code from the web login page. It replaces name and password. */
   otp?: string;
   bbToken?: string;
   /** The device token. */
@@ -63,7 +63,7 @@ export interface ClientUpdateInfo {
 
 export type NewsItem = Readonly<Record<string, unknown>>;
 
-/** Answer to the start-up call, to the log-in and to a change of the password. */
+/** Answer to the start-up call, to the login and to a change of the password. */
 export interface SessionAnswer {
   readonly sid?: string;
   readonly channels?: readonly Channel[];

@@ -7,7 +7,7 @@ const LIMIT_MS = 10_000;
 const TRANSPORT_FAILURE = 8000;
 
 /**
- * Some operators check the password themselves. They return a one-time password, which the log-in then uses.
+ * Some operators check the password themselves. They return a one-time password, which the login then uses.
  */
 export class PreAuthService {
   /** Fails with a `SessionError`. */

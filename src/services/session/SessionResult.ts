@@ -27,7 +27,7 @@ export interface SessionResult {
   data?: SessionTaskData[WebSessionTask];
   update?: ClientUpdateInfo & { readonly current: string };
   popUpNews?: unknown;
-  /** Only for a log-out: a text for the log, and the code of the error that caused it. */
+  /** Only for a logout: a text for the log, and the code of the error that caused it. */
   reason?: string | undefined;
   serverCode?: string | undefined;
 }

@@ -72,9 +72,9 @@ interface PendingLogin {
 }
 
 /**
- * The player's session with the operator's web services: start-up, log-in with all its steps, and log-out. No
+ * The player's session with the operator's web services: start-up, login with all its steps, and logout. No
  * operation throws. Each returns a `SessionResult`, and all but `startup` also raise it with "action". A new
- * log-in or session, and a log-out, cancel all pending calls: these change nothing and raise nothing.
+ * login or session, and a logout, cancel all pending calls: these change nothing and raise nothing.
  */
 export class SessionService extends EventCaller {
   static readonly NAME_SSL = NAME_SSL;
@@ -95,7 +95,7 @@ export class SessionService extends EventCaller {
   private _base: Pick<SessionAnswer, 'preAuthUrl' | 'modes' | 'languages' | 'geoLocation' | 'siteInfo'> = {};
   /** The last answer of each server, by its address. */
   private readonly _answers = new Map<string, SessionAnswer>();
-  /** The log-in that waits for a further step. */
+  /** The login that waits for a further step. */
   private _pending: PendingLogin | undefined;
 
   static parseValidURLs(channels: readonly Channel[] = []): string[] {
@@ -161,11 +161,11 @@ export class SessionService extends EventCaller {
     throw new Error('The session service cannot be destroyed');
   }
 
-  // ---------------------------------------------------------------- log-in
+  // ---------------------------------------------------------------- login
 
   /**
    * Call this after the server address has changed. Ends the session, and replaces what the old server said
-   * about pages, permissions and log-ins.
+   * about pages, permissions and logins.
    */
   changeServer(): void {
     if (this._loggedIn) void this.logout(false, undefined, 'another server');
@@ -298,7 +298,7 @@ export class SessionService extends EventCaller {
     this._tokens.resume();
   }
 
-  // ---------------------------------------------------------------- log-out
+  // ---------------------------------------------------------------- logout
 
   /**
    * With `dropSession`, the session also ends on the server. The message is a label template for the player.
@@ -401,7 +401,7 @@ export class SessionService extends EventCaller {
     return this.fail(error, 'login error');
   }
 
-  /** The failed log-in may have set parts of the session, so clear them. */
+  /** The failed login may have set parts of the session, so clear them. */
   private fail(error: SessionError, reason: string): SessionResult {
     if (error.code !== WebSessionError.OVERTAKEN) this.clearSessionData(reason);
     return failedRequest(error);
@@ -463,7 +463,7 @@ export class SessionService extends EventCaller {
     return this.raise(result);
   }
 
-  /** No log-in waits for a further step: it was cancelled, or the player is logged in. */
+  /** No login waits for a further step: it was cancelled, or the player is logged in. */
   private raiseNothingPending(): Promise<SessionResult> {
     return this.raiseSoon(
       this._loggedIn ? { action: WebSessionAction.LOGGED_IN } : { ...networkFailure(), status: 0 },

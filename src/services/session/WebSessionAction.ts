@@ -6,7 +6,7 @@ export const WebSessionAction = {
   LOGOUT_STARTED: 'logoutStarted',
   LOGGED_OUT: 'loggedOut',
   CLOSED: 'closed',
-  /** The server asks for a further step of the log-in. */
+  /** The server asks for a further step of the login. */
   TASK: 'task',
   /** The server answered, but has no session for this player. */
   STARTUP: 'startup',

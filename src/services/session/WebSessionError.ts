@@ -40,7 +40,7 @@ export const WebSessionError = {
   C10002: '10002',
   /** The player must type a server address. */
   INPUT_SERVER_URL: 'INPUT_SERVER_URL',
-  /** A later log-in or another session replaced this request. No event is raised. */
+  /** A later login or another session replaced this request. No event is raised. */
   OVERTAKEN: 'OVERTAKEN',
   /** The server gave no usable answer. */
   CONNECTION: '0',

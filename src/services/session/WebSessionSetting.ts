@@ -7,7 +7,7 @@ export const WebSessionSetting = {
   DEVICE_TOKEN: 'session/deviceToken',
   APP_NAME: 'session/appName',
   LOGIN_COUNT: 'session/loginCount',
-  /** Servers that have not confirmed a log-out yet. */
+  /** Servers that have not confirmed a logout yet. */
   LOGOUT_OWED: 'session/logoutOwed',
   /** The player whose choices the settings contain. */
   PLAYER_ID: 'session/playerId',

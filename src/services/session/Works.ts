@@ -5,7 +5,7 @@ import { WebSessionError } from './WebSessionError';
 
 const LIMIT_MS = 20_000;
 
-/** The pending calls of a log-in or a session, each with a time limit. `end` cancels them all. */
+/** The pending calls of a login or a session, each with a time limit. `end` cancels them all. */
 export class Works {
   private readonly _requests = new Set<CancelableRequest<unknown>>();
 

@@ -41,20 +41,20 @@ export function forgetOthersChoices(playerId: string): void {
   AppSettings.setRecord(Setting.PLAYER_ID, playerId);
 }
 
-/** Servers that have not confirmed a log-out yet. Each must confirm its own. */
+/** Servers that have not confirmed a logout yet. Each must confirm its own. */
 const owedLogouts = () => AppSettings.string(Setting.LOGOUT_OWED).split(' ').filter(Boolean);
 const othersOwed = () => owedLogouts().filter(server => server !== CoreRestConfig.BASE);
 
 /**
  * Notes that the player has asked to log out. Until the server confirms it, its cookie would log in the next
- * person who starts the client. Not for a log-out after an error: there the player may continue the session.
+ * person who starts the client. Not for a logout after an error: there the player may continue the session.
  */
 export function oweLogout(): void {
   AppSettings.setRecord(Setting.LOGOUT_OWED, [...othersOwed(), CoreRestConfig.BASE].join(' '));
   AppSettings.save();
 }
 
-/** True if the current server has not confirmed the log-out yet. */
+/** True if the current server has not confirmed the logout yet. */
 export const owesLogout = (): boolean => owedLogouts().includes(CoreRestConfig.BASE);
 
 export function settleLogout(): void {

@@ -30,7 +30,7 @@ export async function captchaTask(works: Works, repeat: boolean): Promise<Sessio
   }
 }
 
-/** Log-in errors that only ask for a further step. */
+/** Login errors that only ask for a further step. */
 export const SESSION_TASKS: ReadonlyMap<string, TaskBuilder> = new Map(
   Object.entries({
     [WebSessionError.C1011]: ({ minLength, maxLength }, request) => {

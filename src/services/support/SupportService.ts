@@ -41,7 +41,7 @@ export class SupportService extends EventCaller {
   static readonly LAST_LOGS_SENDING = LAST_LOGS_SENDING;
   static readonly LOGS_RESEND_INTERVAL = LOGS_RESEND_INTERVAL;
 
-  /** Sender of logs that the client sends by itself after an error. The player doesn't wait for these. */
+  /** Sender of logs that the client sends automatically after an error. The player doesn't wait for these. */
   static readonly ITSELF = 'Error';
 
   private _uploads = 0;

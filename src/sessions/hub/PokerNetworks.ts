@@ -516,7 +516,7 @@ export class PokerNetworks extends EventCaller {
   }
 
   private eventListenerSession(_type: string, _session: unknown, { action }: SessionResult): void {
-    // A page may have opened the lobby again during the log-out.
+    // A page may have opened the lobby again during the logout.
     if (action === WebSessionAction.LOGOUT_STARTED || action === WebSessionAction.LOGGED_OUT)
       this.stopAllNetworks();
   }

@@ -259,7 +259,7 @@ it.each([
   expect(mostUrgent(tables)).toBe(tables[index]);
 });
 
-it('a lobby that a page opens during the log-out is closed before the next player', () => {
+it('a lobby that a page opens during the logout is closed before the next player', () => {
   hub.openLobby();
   session.callEvent(SimpleCall.ACTION, { action: WebSessionAction.LOGOUT_STARTED });
   hub.openLobby();

@@ -94,7 +94,7 @@ async function followOnce(lobby: Lobby, follow: Follow, link: Link): Promise<boo
   return true;
 }
 
-/** Waits until the lobby is open, for example after a lost connection. A log-out ends the wait, too. */
+/** Waits until the lobby is open, for example after a lost connection. A logout ends the wait, too. */
 export async function lobbyOpened(lobby: Lobby): Promise<void> {
   if (lobby.opened) return;
   await new Promise<void>(resolve => {

@@ -108,7 +108,7 @@ export abstract class PokerMobilePage extends ShellView {
   }
 
   stop(): void {
-    // A log-out stops the page before the page switch does.
+    // A logout stops the page before the page switch does.
     if (this._stopped) return;
     this.log('stop activity');
     this._stopped = true;
@@ -199,7 +199,7 @@ export abstract class PokerMobilePage extends ShellView {
   }
 
   /**
-   * Asks players who are still in games to confirm the log-out. Without a quick answer of the server, uses
+   * Asks players who are still in games to confirm the logout. Without a quick answer of the server, uses
    * the last known games.
    */
   async askToLogOut(): Promise<void> {

@@ -16,7 +16,7 @@ import { SafariView } from './SafariView';
 import type { WebViewRecord } from './WebViewRecord';
 import { WindowMessageService } from './WindowMessageService';
 
-/** The log-in opens the news box itself, when the lobby behind it is ready. */
+/** The login opens the news box itself, when the lobby behind it is ready. */
 const LIGHT_BOX = {
   overlay: 'skip',
   animation: 'manual',

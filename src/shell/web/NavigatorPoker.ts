@@ -35,7 +35,7 @@ const WEB_PAGES: readonly string[] = [
 const OWN_PARAMS = /^(to|otp)$/i;
 
 /**
- * Handles links into the client, the link that waits for the log-in, and the operator's pages with their
+ * Handles links into the client, the link that waits for the login, and the operator's pages with their
  * pop-up windows.
  */
 export abstract class NavigatorPoker extends NavigatorHtml implements InternalLinkHandler {
@@ -88,7 +88,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
     const referrer = referrerOf(address) ?? UiReferrer.WEB;
     QVLog.info(`Open initial link: ${withoutOtp(address)}, sourceReferrer=${referrer}`, this);
     if (this.isInternalLink(address)) this._pending = { address, params: {}, referrer };
-    // Remove the link from the address, so that a reload doesn't follow it again. The log-in may cause a
+    // Remove the link from the address, so that a reload doesn't follow it again. The login may cause a
     // reload.
     const own = new URL(location.href);
     const rest = (part: string) =>
@@ -172,7 +172,7 @@ export abstract class NavigatorPoker extends NavigatorHtml implements InternalLi
 
   private handleLoggedIn(_type: string, _target: unknown, result: SessionResult | null): void {
     if (result?.action === WebSessionAction.LOGGED_IN) void this.tryExecutePendingLink();
-    // After a log-out by the player, forget the link: the next player has not asked for it.
+    // After a logout by the player, forget the link: the next player has not asked for it.
     else if (result?.action === WebSessionAction.LOGGED_OUT && !result.serverCode) this._pending = undefined;
   }
 

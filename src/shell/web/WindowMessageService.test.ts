@@ -9,7 +9,7 @@ it.each([
   ['another site that the window has moved on to', 'https://evil.example', false],
   ['a page that hides its origin', 'null', false],
   ["a phone's browser that names none", undefined, false],
-])('a log-in from the window of %s is accepted: %s', (_whose, origin, taken) => {
+])('a login from the window of %s is accepted: %s', (_whose, origin, taken) => {
   for (const stream of ['log', 'warn'] as const) vi.spyOn(console, stream).mockReturnValue();
   CoreRestConfig.BASE = 'https://poker.example';
   const opened = new EventTarget();

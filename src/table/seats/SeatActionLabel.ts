@@ -7,7 +7,7 @@ import { SeatLabel } from './SeatLabel';
 /** Suffix of the style for a label with the full width. */
 const WIDE = 'Wide';
 
-/** Label of a seat that shortly shows the last action or a change of the stack. */
+/** Label of a seat that briefly shows the last action or a change of the stack. */
 export class SeatActionLabel extends SeatLabel {
   /** Text format of the flashing text. "_" and its style are appended. */
   actionFormat = '';

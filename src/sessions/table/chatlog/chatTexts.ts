@@ -63,7 +63,7 @@ export function produceMessage(text: string, level: MessageLevel, time: number):
   ].join('');
 }
 
-/** Keeps the spaces in a name from breaking the line. */
+/** Prevents line breaks at the spaces of a name. */
 export const screenPlayerName = (name: string | undefined): string =>
   name ? `<text>${name.replace(/\s/g, '\u00a0')}</text>` : '';
 

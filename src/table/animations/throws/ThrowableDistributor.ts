@@ -25,7 +25,7 @@ const THROWN_OBJECTS = new Map<string, readonly ThrownSkeleton[]>(
   }),
 );
 
-/** Layer for thrown items. Shows any number at once, and nothing waits for them. */
+/** Layer for thrown items. It shows any number of them at the same time, and nothing waits for them. */
 export class ThrowableDistributor extends TableSpineDistributor {
   override destructor(): void {
     super.destructor();

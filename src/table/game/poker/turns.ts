@@ -120,7 +120,7 @@ export function changeActiveChange(game: PokerTable, turn: Turn): void {
   game.seatAt(turn.seat).setStraddleHint(NO_STRADDLE);
 }
 
-/** Shows several turns at once. The player's own turn comes first, because it stops all clocks. */
+/** Shows several turns at the same time. The player's own turn comes first, because it stops all clocks. */
 export function changeSynchronousActions(game: PokerTable, turns: readonly Turn[]): void {
   const { status, details, serverTime } = game.session;
   const mine = turns.find(({ seat }) => seat === status.mySeat);

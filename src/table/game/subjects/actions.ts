@@ -133,7 +133,7 @@ const SEATING: Commands = {
   },
   [A.MB_ADD_TABLE]: addTable,
   [A.MB_ADD_ENTRY]: game => game.external?.makeCall(Host.BOOST_BUYCHIPS),
-  // A replay doesn't know the player's current seat. The page passes in `selected` whether there is one.
+  // A replay doesn't know the player's current seat. So the page sets `selected` to true if there is one.
   [A.MB_LEAVE_TABLE]: (game, { selected }) => handleCloseRequest(game, selected),
   [A.AUTOJOIN_DROP_CHOICE]: game => {
     game.interaction.hideMessage(Ui.MESSAGE_ANY);
