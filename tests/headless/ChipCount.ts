@@ -3,11 +3,11 @@ import type { INode } from '../../src/core/xml/INode';
 import type { GameStateRecord } from '../../src/net/parsers/table/GameStateDataParser.table';
 import type { Change } from '../../src/sessions/table/state/records';
 
-/** Books where the chips of a table are, change by change, and finds out when the server's own state differs. */
+/** Counts the chips at a table after each change, and compares them with the server's own state. */
 export class ChipCount {
-  /** Everything that didn't add up. */
+  /** All differences. */
   readonly faults: string[] = [];
-  /** How often the server's state was compared with ours. */
+  /** Number of comparisons with the server's state. */
   comparisons = 0;
   private readonly stacks = new Map<number, number>();
   private readonly bets = new Map<number, number>();
@@ -56,7 +56,7 @@ export class ChipCount {
   }
 
   private takeAction(name: string, { seat = -1, action }: Change<'getPlayerAction'>): void {
-    // The amount of an insurance is what it will pay.
+    // The amount of an insurance is its payout, not its price.
     if (name === 'PlayerActionBuyInsurance') return;
     const amount = BigMath.sum(action?.amount, action?.dead);
     const paid = name === 'PlayerActionUncalledBet' ? -amount : amount;

@@ -11,7 +11,7 @@ import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { ChipCount } from './ChipCount';
 import { enterLobby, next, startClient } from './client';
 
-/** What the player would like to do, turn by turn; the first that is possible is done. */
+/** Preferred actions for each turn. The player takes the first one that is possible. */
 const WISHES = [
   ['Check', 'Fold'],
   ['Check', 'Call'],
@@ -22,17 +22,17 @@ const WISHES = [
   ['Bet', 'Call', 'Check'],
 ];
 
-/** A player without a screen: logs in, finds a table, sits down and plays. */
+/** A player without a screen. They log in, find a table, sit down and play. */
 export class HeadlessPlayer {
   readonly count = new ChipCount();
   hands = 0;
   decisions = 0;
-  /** The names of all changes that came. */
+  /** The names of all received changes. */
   readonly heard = new Set<string>();
   private changes = 0;
-  /** A turn in which cards were changed stays in the session's state until the next one begins. */
+  /** True if cards were changed in this turn. The session's state keeps such a turn until the next one. */
   private drawn = false;
-  /** Where the state that was kept from changes differed from a fresh one. */
+  /** Differences between the state that the client has updated and a new one from the server. */
   readonly differences: { kept: string; fresh: string }[] = [];
   private kept: GameState | undefined;
   private failure: unknown;
@@ -44,7 +44,7 @@ export class HeadlessPlayer {
     username: string,
     password: string,
     mode: string,
-    /** Asks for a fresh state after so many changes, and not only after each hand. */
+    /** Requests a new state after this number of changes, and not only after each hand. */
     checksEvery = Infinity,
   ): Promise<HeadlessPlayer> {
     await startClient(server);
@@ -70,7 +70,7 @@ export class HeadlessPlayer {
     }
   }
 
-  /** Goes on until so many hands were played in all. */
+  /** Plays until `hands` hands are finished in total. */
   async play(hands: number): Promise<void> {
     while (this.hands < hands && !this.failure) await new Promise<void>(resolve => (this.wake = resolve));
     if (this.failure) throw new Error(`Hand ${this.hands}: ${JSON.stringify(this.failure)}`);
@@ -89,11 +89,11 @@ export class HeadlessPlayer {
     switch (item['#name']) {
       case PokerProtocol.SD_GAME_STATE: {
         const fresh = summary(change, this.drawn);
-        // The player answers at once, and a state written before that no longer offers the turn.
+        // The player answers immediately. The server may have written the state before that.
         const answered = !change['active'] && this.kept?.active?.seat === this.kept?.seats.me;
         const kept = this.kept ? summary(this.kept, this.drawn || answered) : fresh;
         if (kept !== fresh) this.differences.push({ kept, fresh });
-        // The session goes on editing this very record.
+        // The session continues to change this object.
         this.kept = change;
         break;
       }
@@ -107,9 +107,9 @@ export class HeadlessPlayer {
         return this.answer(change);
       case PokerProtocol.XML_END_HAND:
         this.hands++;
-        // A fresh state shows whether the server counts as we do.
+        // With a new state, the test can compare the server's chips with ours.
         this.table.joinTable();
-        // Now and then the player sits out for a moment.
+        // The player sits out from time to time.
         if (this.hands % 50 === 25) this.table.requests.actionSitOut();
         if (this.hands % 50 === 27) this.table.requests.actionSitIn();
         this.wake?.();
@@ -135,7 +135,7 @@ export class HeadlessPlayer {
   }
 }
 
-/** Plays badly, but in every way there is: now and then for everything. */
+/** Plays badly, but uses every possible action. Sometimes goes all-in. */
 export function answerTurn(table: TableNetwork, actions: readonly TableAction[], turn: number): void {
   const { requests, gameState, status } = table;
   const wishes = WISHES[turn % WISHES.length]!;
@@ -152,7 +152,7 @@ export function answerTurn(table: TableNetwork, actions: readonly TableAction[],
   if (name === 'Blind' && turn % 2) requests.actionSeeCards();
 }
 
-/** What must agree between two states. */
+/** Returns the values that must be equal in both states. */
 export function summary({ hand, seats, pots, board = [], active }: GameState, drawn: boolean): string {
   return JSON.stringify({
     hand,

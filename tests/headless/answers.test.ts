@@ -13,8 +13,8 @@ import { LobbyServices } from '../../src/net/parsers/LobbyServices';
 import { NetworkDataParser } from '../../src/net/parsers/records/NetworkDataParser';
 import { openLobby } from '../../src/net/parsers/testLobby';
 
-// The client must read whatever the practice server says, and find whatever it looks for: otherwise the two have
-// different names for one thing.
+// The client must understand all messages of the practice server, and find all values that it reads.
+// Otherwise, the two use different names for the same thing.
 
 let practice: Practice;
 let player: TestPlayer;
@@ -32,7 +32,7 @@ beforeAll(async () => {
 });
 afterAll(() => practice.close());
 
-/** Strikes attributes off a list when they are read. */
+/** Adds all attributes to `unread`, and removes each one when the client reads it. */
 function watch(node: INode, unread: Set<string>): void {
   const name = XPath.nodeName(node);
   for (const key of Object.keys(node.$ ?? {})) unread.add(`${name}@${key}`);
@@ -42,7 +42,7 @@ function watch(node: INode, unread: Set<string>): void {
     for (const child of children) if (typeof child === 'object') watch(child, unread);
 }
 
-/** Finds the places in a record where a value is missing. */
+/** Finds missing values in a record. */
 function findHoles(value: unknown, path: string, holes: Set<string>): void {
   if (value === null || Number.isNaN(value)) holes.add(path);
   else if (Array.isArray(value)) for (const item of value) findHoles(item, path, holes);
@@ -52,7 +52,7 @@ function findHoles(value: unknown, path: string, holes: Set<string>): void {
 
 type Reader = (answer: INode) => unknown;
 
-/** What is left unread of an element, and what its record lacks. */
+/** Returns the attributes that the client hasn't read, and the missing values of its record. */
 function study(answer: INode, read: Reader): string[] {
   const unread = new Set<string>();
   const holes = new Set<string>();
@@ -64,7 +64,7 @@ function study(answer: INode, read: Reader): string[] {
   return [...unread, ...holes];
 }
 
-/** By a parser that knows the element by its name. */
+/** Uses a parser that selects by the element's name. */
 const byName =
   (parse: (answer: INode) => INode): Reader =>
   answer => {
@@ -86,11 +86,14 @@ const tournament: Reader = answer => [
   NetworkDataParser.parseBuyIn(answer),
 ];
 
-/** What rows of tables tell beyond what this client shows; there is no cap and no value for each point. */
+/** Values of tables that this client doesn't show, and values that these tables don't have, such as a cap. */
 const TABLE_REST = `SingleTables@id Table@buyins Table@actionTimeout Table@share-type Table@average-pot
   Table@hands-per-hour SingleTables.capSortSource SingleTables.capSort SingleTables.pointScoreSortSource
   SingleTables.pointScoreSort`.split(/\s+/);
-/** What a tournament says twice or tells in its own lobby; there are no knock-outs, shoot-outs and jackpots. */
+/**
+ * Values of tournaments that the client finds elsewhere, and values that these tournaments don't have, such
+ * as bounties.
+ */
 const TOURNAMENT_REST = `TableDetails@status TableDetails@mode TableDetails@maxEntries Schedule@currentLevel
   Schedule@nextLevel TableDetails.winnersFromTable TableDetails.lateRegStartChips TableDetails.bountyJackpotFee
   TableDetails.knockoutBounty TableDetails.schedule.tournamentFinish
@@ -123,7 +126,7 @@ test.each<[string, Record<string, string>, string, Reader, string[]?]>([
     { id: '2' },
     'Tournaments',
     rows('tournaments'),
-    // The same rows list satellites, which show the fee.
+    // Satellites use the same rows, and show the fee.
     ['Tournaments@id', 'Tournament@fee', 'Tournament@tournamentSettingsId'],
   ],
   ['GetTableDetails', { id: '1001' }, 'TableDetails', byName(GameChangesDataParser.parseChange)],
@@ -134,15 +137,18 @@ test.each<[string, Record<string, string>, string, Reader, string[]?]>([
     tournament,
     TOURNAMENT_REST,
   ],
-])('the client reads what the lobby answers to %s %j', async (request, attributes, name, read, rest = []) => {
-  const socket = await player.open('EnterLobby', { name: 'POKER' });
-  await socket.next('LobbyInfo');
-  await socket.ask(request, name, attributes);
-  expect(study(XPath.XMLStringToJSON(socket.frames.at(-1)!, true)!, read)).toEqual(rest);
-  socket.socket.terminate();
-});
+])(
+  "the client reads all values of the lobby's answer to %s %j",
+  async (request, attributes, name, read, rest = []) => {
+    const socket = await player.open('EnterLobby', { name: 'POKER' });
+    await socket.next('LobbyInfo');
+    await socket.ask(request, name, attributes);
+    expect(study(XPath.XMLStringToJSON(socket.frames.at(-1)!, true)!, read)).toEqual(rest);
+    socket.socket.terminate();
+  },
+);
 
-test('the client reads what happens at a table', async () => {
+test('the client reads all values of the changes at a table', async () => {
   const socket = await player.sit('1002', 100);
   const table = practice.world.tables.find(({ settings }) => settings.id === '1002')!;
   socket.watch = ({ name, attributes, children }) => {
@@ -171,7 +177,7 @@ test('the client reads what happens at a table', async () => {
     else if (XPath.nodeName(element) !== 'Message') note(element, change);
     else for (const each of XPath.list(element, 'Changes/*')) note(each, change);
   }
-  // One board; nobody shows what is mucked.
+  // There is only one board, and nobody shows mucked cards.
   expect([...rest].toSorted()).toEqual(['DealingCards.board', 'PlayerAction.muck.cards']);
   expect(names.size).toBeGreaterThan(28);
 });

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-// The bonus scenes and the bonus button on their real skeletons, without pictures and on a stepped clock.
+// Tests the bonus scenes and the bonus button with their real skeletons, but without pictures. The test
+// controls the clock.
 import { Rectangle, Texture, TextureSource } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { bonus } from '../../art/client_mobile/bonus.mjs';
@@ -61,7 +62,7 @@ const unseen = (ids: string, prizes: object = { money: CASH }) => ({
 });
 
 test.each([{ money: CASH }, { flatAmount: CASH }])(
-  'bonuses of %j end by themselves, one after another',
+  'bonuses of %j end automatically, one after another',
   prizes => {
     const { layer, heard } = showLayer();
     layer.bonusesAnimation.playAnimation(unseen('a', prizes));
@@ -76,19 +77,22 @@ test.each([{ money: CASH }, { flatAmount: CASH }])(
 test.each([
   [true, ['MarkAsSeen b,a', 'Complete']],
   [false, ['Complete']],
-])('skipped by the player: %s; what waited is reported as %j, and the next run plays', (skips, reported) => {
-  const { layer, heard } = showLayer();
-  const reveal = layer.bonusesAnimation;
-  reveal.playAnimation(unseen('ab'));
-  pass(4);
-  if (skips) tap(reveal.children.find(child => child instanceof TButton)!);
-  else layer.clear();
-  pass(0.5);
-  expect(heard.splice(0)).toEqual(['Start', 'MarkAsSeen a', ...reported]);
-  reveal.playAnimation(unseen('a'));
-  pass(13);
-  expect(heard).toEqual(['Start', 'MarkAsSeen a', 'Complete']);
-});
+])(
+  'skipped by the player: %s; reports the remaining bonuses as %j, and can play again',
+  (skips, reported) => {
+    const { layer, heard } = showLayer();
+    const reveal = layer.bonusesAnimation;
+    reveal.playAnimation(unseen('ab'));
+    pass(4);
+    if (skips) tap(reveal.children.find(child => child instanceof TButton)!);
+    else layer.clear();
+    pass(0.5);
+    expect(heard.splice(0)).toEqual(['Start', 'MarkAsSeen a', ...reported]);
+    reveal.playAnimation(unseen('a'));
+    pass(13);
+    expect(heard).toEqual(['Start', 'MarkAsSeen a', 'Complete']);
+  },
+);
 
 test.each([
   ['CANCELED', true],
@@ -114,7 +118,7 @@ test.each([
   expect(heard.filter(action => action === 'Complete')).toHaveLength(1);
 });
 
-test('the message of a bonus that arrives belongs to the button for as long as it shows', () => {
+test('the button includes the message about a new bonus while it is visible', () => {
   const button = scene.show(new BonusButton(), { theme: 'com', skin: 'buttonBonus', width: 80, height: 80 });
   const hits = () => [-250, 40, 200].map(x => button.hitArea!.contains(x, 40));
   button.playAnimation({ globalState: 'common', type: 'CONTEST_FINAL' });

@@ -33,21 +33,24 @@ const member = (clan: ClanNetwork, name: string) =>
 test.each([
   [DIRECTED, ['GetTableTemplates', 'GetJoiningRequests'], 3],
   [JOINED, [], 0],
-])('clan %s opens with what the role needs, and is refreshed every 30 s', async (id, managing, waiting) => {
-  const clan = await enter(id);
-  expect(ofClan()).toEqual(['EnterClanLobby', 'GetMembers', 'GetMemberInfo', ...managing]);
-  expect([clan.opened, data(clan, 'clanCanManage'), clan.joinRequests.length]).toEqual([
-    true,
-    !!waiting,
-    waiting,
-  ]);
-  await visit.pass(28_000);
-  expect(ofClan()).toEqual([]);
-  await visit.pass(2500);
-  expect(ofClan()).toEqual(['GetClanDetails', 'GetMembers', 'GetMemberInfo', ...managing, ...managing]);
-});
+])(
+  "the lobby of clan %s requests the data for the player's role, and refreshes it every 30 s",
+  async (id, managing, waiting) => {
+    const clan = await enter(id);
+    expect(ofClan()).toEqual(['EnterClanLobby', 'GetMembers', 'GetMemberInfo', ...managing]);
+    expect([clan.opened, data(clan, 'clanCanManage'), clan.joinRequests.length]).toEqual([
+      true,
+      !!waiting,
+      waiting,
+    ]);
+    await visit.pass(28_000);
+    expect(ofClan()).toEqual([]);
+    await visit.pass(2500);
+    expect(ofClan()).toEqual(['GetClanDetails', 'GetMembers', 'GetMemberInfo', ...managing, ...managing]);
+  },
+);
 
-test('the lists follow what a director does, also under a filter, and the chips add up', async () => {
+test("the lists follow the director's changes, even with a filter, and the chips add up", async () => {
   const clan = await enter(DIRECTED);
   const [yuki, oda, niko] = clan.joinRequests.toArray();
   clan.membersList.filterFunction = () => false;
@@ -82,7 +85,7 @@ test('the lists follow what a director does, also under a filter, and the chips 
   expect([clan.tableTemplates, Object.keys(data(clan, 'tables')).length]).toEqual([undefined, 3]);
 });
 
-test('a history that was asked for on a dead line comes with the next one', async () => {
+test('a history that is requested without a connection arrives after the reconnection', async () => {
   const clan = await enter(JOINED);
   visit.practice.switches.drop({ place: 'clan' });
   clan.requestMyClanTransferHistory();
@@ -90,7 +93,7 @@ test('a history that was asked for on a dead line comes with the next one', asyn
   expect(data(clan, 'myTransfersHistory')).toBeGreaterThan(0);
 });
 
-test('a history that was refused is asked for no more, until an answer comes all the same', async () => {
+test('a refused history is not requested again, unless the server sends one later', async () => {
   const clan = await enter(JOINED);
   const { switches } = visit.practice;
   const asksAgain = async () => {
@@ -107,7 +110,7 @@ test('a history that was refused is asked for no more, until an answer comes all
   expect(await asksAgain()).toBe(true);
 });
 
-test('a transfer whose answer was lost stands in the history once the line is back', async () => {
+test('a transfer whose answer was lost is in the history after the reconnection', async () => {
   const clan = await enter(DIRECTED);
   clan.requestClanTransfersHistory();
   await visit.pass(500);
@@ -122,7 +125,7 @@ test('a transfer whose answer was lost stands in the history once the line is ba
   });
 });
 
-test('the server refuses a member what is for managers', async () => {
+test("the server refuses a member's requests that only managers may send", async () => {
   const clan = await enter(JOINED);
   const refused = heard(clan, NetworkCall.REQUEST_ERROR);
   const { id } = member(clan, 'paco');
@@ -139,7 +142,7 @@ test('the server refuses a member what is for managers', async () => {
   expect(clan.closed).toBe(true);
 });
 
-test('a table is ordered from a template, and opens as one of the clan', async () => {
+test('a table that is ordered from a template opens as a table of the clan', async () => {
   const clan = await enter(DIRECTED);
   const { stakes, speed, buyIn } = clan.tableTemplates!['OMAHA']!;
   const order = { name: 'A&B', gameType: 'OMAHA', limitType: 'POT_LIMIT', seats: 4, ante: 0, expiration: 6 };
@@ -165,7 +168,7 @@ test.each([
   ['<Error code="040"/>', [CLOSE], ''],
   ['<ClanDeleted/>', [CLOSE], ''],
   ['<ConnectionReplaced/>', [], 'STR_NETWORK_CONNECTION_REPLACED'],
-])('%s ends the connection for good, once', async (frame, events, reason) => {
+])('%s closes the connection permanently, and only once', async (frame, events, reason) => {
   const clan = await enter(JOINED);
   const raised: string[] = [];
   for (const type of [CLOSE, ERROR, REQUEST_ERROR]) clan.addEvent(type, () => void raised.push(type));

@@ -1,4 +1,4 @@
-// The client's services and sessions in bare Node, with the little of a browser that they need.
+// Runs the client's services and sessions in Node, with a minimal replacement for the browser.
 import { readdirSync, readFileSync } from 'node:fs';
 import { WebSocket } from 'ws';
 import { createServices } from '../../src/app/startup/createServices';
@@ -21,7 +21,7 @@ const englishTexts = () =>
     .filter(name => name.startsWith('en.'))
     .map(name => JSON.parse(readFileSync(new URL(name, TEXTS), 'utf8')) as object);
 
-/** Gives Node sockets, and a `fetch` that keeps the server's cookie. */
+/** Adds sockets to Node, and a `fetch` that keeps the server's cookie. */
 export function openBrowser(): void {
   let cookie = '';
   const keepingCookie: typeof fetch = async (url, init) => {
@@ -34,7 +34,7 @@ export function openBrowser(): void {
   LobbyServices.images.fill({ getServerAssetUrl: id => `/storage/${id}` });
 }
 
-/** As the page does when it loads; the browser stays as it is. */
+/** Starts the client like a reload of the page. Cookies and settings stay. */
 export function reloadClient(server: string): Promise<SessionResult> {
   createServices(server, logs);
   return NetworkServices.connection.validate();
@@ -45,7 +45,7 @@ export function startClient(server: string): Promise<SessionResult> {
   return reloadClient(server);
 }
 
-/** The data of the next event of a type that fits. */
+/** Waits for an event with data that `fits` accepts, and returns the data. */
 export function next<T>(
   source: IEventCaller,
   type: string,

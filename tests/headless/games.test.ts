@@ -12,7 +12,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-/** The changes that a table is there for, without "PlayerAction" before those of players. */
+/** The special changes of each table. Changes by players are without "PlayerAction". */
 const SHOWS: Record<string, string> = {
   Orion: 'DetermineDealer ActiveChangeComplete HudChange Muck',
   Hydra: 'PostAnte',
@@ -33,14 +33,14 @@ const SHOWS: Record<string, string> = {
 
 const kinds = TABLES.filter(({ lively, tags, name }) => lively && (!tags || name in SHOWS));
 
-it('offers every game that the client has', () => {
+it('the practice server offers every game of the client', () => {
   const offered = new Set([...kinds, ...OPEN_FACE_TABLES].map(({ rules }) => rules.game));
   const missing = SupportedGames.instance.getSupportedGamesList().filter(game => !offered.has(game));
   expect(missing).toEqual([]);
 });
 
 it.each(kinds.map(table => [table.name, table.rules.game, table] as const))(
-  'keeps %s (%s) from its changes as the server has it',
+  "updates its state of %s (%s) from changes, and it stays equal to the server's",
   async (name, _, table) => {
     vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
     QVLog.clearLogs();

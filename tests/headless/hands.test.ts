@@ -5,7 +5,7 @@ import { HeadlessPlayer } from './HeadlessPlayer';
 
 const WALLET = 'PLAYMONEY';
 
-/** Stakes and a rake of a few cents, so that amounts are no round numbers, and money that doesn't run out. */
+/** Low blinds and a small rake, so that amounts have fractions. The player never runs out of money. */
 const TABLE = { ...TABLES[1]!, wallet: WALLET, small: 5, big: 10, minBuyIn: 4_00, maxBuyIn: 10_00 };
 
 let practice: Practice;
@@ -15,7 +15,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-/** All money of the wallet, wherever it is. */
+/** Returns all money of the wallet: in accounts, on tables and in the house. */
 const money = ({ world }: Practice) => {
   let sum = world.house[WALLET] ?? 0;
   for (const account of world.accounts.all) sum += account.cash[WALLET] ?? 0;
@@ -24,7 +24,7 @@ const money = ({ world }: Practice) => {
 };
 
 it(
-  'plays 1,000 hands as the server counts them, and no chip appears or vanishes',
+  'plays 1,000 hands with the same chip counts as the server, and no chip appears or disappears',
   { timeout: 120_000 },
   async () => {
     vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });

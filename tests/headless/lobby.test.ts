@@ -33,7 +33,7 @@ const tournament = (id: string, more: string, inside = '') =>
   `<Table id="${id}" name="Cup" game="TEXAS_HOLDEM" mode="USD" buyIn="1" players="1/2" ${more}><PlayerInfo>${inside}</PlayerInfo></Table>`;
 
 describe('entering', () => {
-  it('opens with the first answers, without an error on either side', async () => {
+  it('opens after the first answers, without an error in the client or on the server', async () => {
     const links = vi.spyOn(UrlNavigator, 'addInternalLinkHandler');
     const lobby = await visit.enter();
     expect(lobby.opened).toBe(true);
@@ -60,7 +60,7 @@ describe('entering', () => {
     expect(visit.log.match(/.*(?:\[ERROR]|\[FATAL]|<Error).*/g)).toBeNull();
   });
 
-  it('opens after ten seconds when an answer is missing, but serves no links then', async () => {
+  it("opens after ten seconds if an answer is missing, but doesn't follow links yet", async () => {
     const links = vi.spyOn(UrlNavigator, 'addInternalLinkHandler');
     visit.practice.switches.slow.GetServerInfo = 60_000;
     const lobby = await visit.enter();
@@ -71,7 +71,7 @@ describe('entering', () => {
     expect(visit.log).toContain("requests: 'ServerInfo'");
   });
 
-  it("opens the player's tables, and a tap on their rows leads there", async () => {
+  it("opens the player's tables, and a tap on one in the list goes there", async () => {
     const { networks, session } = services;
     const first = await visit.enter();
     first.requests.joinGame(
@@ -102,7 +102,7 @@ describe('entering', () => {
     expect(toShow).toMatchObject([{ tableId: tableId(1) }]);
   });
 
-  it('tells of each running game again after a lost connection', async () => {
+  it('reports each running game again after a reconnection', async () => {
     const lobby = await visit.enter();
     const { switches, world } = visit.practice;
     const [account] = world.accounts.all;
@@ -121,7 +121,7 @@ describe('entering', () => {
   });
 });
 
-it('keeps what is answered at a table for that table, also after a reload', async () => {
+it('keeps a setting that the player changes at a table for that table, even after a reload', async () => {
   const { accounts, tables } = visit.practice.world;
   const account = [...accounts.all].find(({ name }) => name === visit.practice.player.name)!;
   const table = tables.find(({ settings }) => settings.straddle)!;
@@ -146,7 +146,7 @@ it('keeps what is answered at a table for that table, also after a reload', asyn
 });
 
 describe('requests', () => {
-  it('keep what the player chose while the line was dead', async () => {
+  it('keep a setting that the player changed without a connection', async () => {
     const setting = 'tableStraddleRestraddleAsk';
     await visit.enter();
     visit.practice.switches.drop();
@@ -157,12 +157,12 @@ describe('requests', () => {
       true,
       'NeverAsk',
     ]);
-    // An answer from before the change.
+    // The server sent this answer before the change.
     await visit.tell('<ProfileSettings><AcceptStraddleRestraddle value="AskMe"/></ProfileSettings>');
     expect(AppSettings.string(setting)).toBe('NeverAsk');
   });
 
-  it('lets every screen hear once of a refusal that came while other answers were awaited', async () => {
+  it('report a refusal once to every screen, even while other answers are missing', async () => {
     const lobby = await visit.enter();
     const [answers, errors] = [
       heard<INode>(lobby, NetworkCall.ASYNCH_DATA),
@@ -182,7 +182,7 @@ describe('requests', () => {
     expect(errors).toMatchObject([{ code: '023' }, { code: '022' }]);
   });
 
-  it('asks for a list under a fresh id, and says when it is due again', async () => {
+  it('use a new id for each list, and report when the list needs a refresh', async () => {
     const lobby = await visit.enter();
     const due = heard(lobby, LobbyNetworkCall.REFRESH_TABLES);
     const filter = XPath.XMLStringToJSON('<GetWindfalls modes="A&amp;B"/>')!;
@@ -199,7 +199,7 @@ describe('requests', () => {
     expect(due).toHaveLength(2);
   });
 
-  it('finds a table of each game under the filter for it', async () => {
+  it('find a table of each game with the filter for this game', async () => {
     const lobby = await visit.enter();
     const answers = heard<INode>(lobby, NetworkCall.ASYNCH_DATA);
     const games = SupportedGames.instance
@@ -217,7 +217,7 @@ describe('requests', () => {
     expect([games.length, found]).toEqual([19, games]);
   });
 
-  it('escapes what the player typed exactly once', async () => {
+  it("escape the player's text exactly once", async () => {
     const lobby = await visit.enter();
     const typed = `a&amp;"<b>'`;
     lobby.requests.observeGame('1', typed);
@@ -227,7 +227,7 @@ describe('requests', () => {
     });
   });
 
-  it('follows a burst of registrations up once, and offers the ways to enter', async () => {
+  it('refresh once after several registrations, and offer the ways to pay', async () => {
     const lobby = await visit.enter();
     const { id } = visit.practice.world.tournaments.find(each => each.status === 'REGISTERING')!.settings;
     const type = 'SCHEDULED_TOURNAMENT';
@@ -245,7 +245,7 @@ describe('requests', () => {
     expect([lobby.userTournaments.length, lobby.myGames.waitingMyTournamentsOnRegUnregIds]).toEqual([1, []]);
   });
 
-  it('publishes who sits at a table', async () => {
+  it('publish the players at a table', async () => {
     const lobby = await visit.enter();
     lobby.requests.getTableDetails(tableId(0), 'SINGLE_TABLE');
     await visit.pass(0);
@@ -253,7 +253,7 @@ describe('requests', () => {
     expect(data(lobby, 'joinEnabled')).toBe(true);
   });
 
-  it('refuses what this client has no connection for, so that nobody waits', async () => {
+  it('are refused if this client has no connection for them, so that nobody waits', async () => {
     const lobby = await visit.enter();
     const [refused, shown] = [heard(lobby, NetworkCall.REQUEST_ERROR), notices()];
     ConnectionMakers.clan.fill(undefined);
@@ -267,14 +267,14 @@ describe('links', () => {
     ['table', { id: 'gone' }, 'STR_TABLE_NOT_FOUND'],
     ['tournament', { id: 'gone' }, 'STR_TOURNAMENT_NOT_FOUND'],
     ['windfall', { stid: 'gone' }, 'STR_WINDFALL_NOT_FOUND'],
-  ])('tells the player that a linked %s is gone', async (kind, params, key) => {
+  ])("tell the player that a linked %s doesn't exist any more", async (kind, params, key) => {
     const lobby = await visit.enter();
     const refused = heard(lobby, NetworkCall.REQUEST_ERROR);
     expect(await lobby.handleInternalLink(kind, params)).toBe(true);
     expect(refused).toMatchObject([{ message: `{locale|${key}}` }]);
   });
 
-  it('leave no wish behind when the server never answers', async () => {
+  it("don't open anything later if the server never answers", async () => {
     const lobby = await visit.enter();
     const shown = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
     visit.practice.switches.slow['OpenTable'] = 600_000;
@@ -286,7 +286,7 @@ describe('links', () => {
     expect(shown).toEqual([]);
   });
 
-  it.each([100, 12_000])('wait for the lobby when its line is dead for %i ms', async time => {
+  it.each([100, 12_000])('wait for the lobby if its connection is dead for %i ms', async time => {
     const lobby = await visit.enter();
     const shown = heard(services.networks, LobbyNetworkCall.OPEN_TABLE);
     visit.practice.switches.silent = true;
@@ -300,7 +300,7 @@ describe('links', () => {
     expect(await contest).toEqual({ contestId: 'hands' });
   });
 
-  it('opens what they name, and leaves the rest to others', async () => {
+  it('open their table or lobby, and ignore other kinds', async () => {
     const lobby = await visit.enter();
     const { networks } = services;
     const [tables, lobbies] = [
@@ -318,7 +318,7 @@ describe('links', () => {
     expect(await lobby.handleInternalLink('deposit', {})).toBe(false);
   });
 
-  it('plays again in a sit-and-go that has more players than seats at a table', async () => {
+  it('find another sit-and-go for a player who wants to play again, even with several tables', async () => {
     const lobby = await visit.enter();
     const lobbies = heard(lobby, PokerNetworkCall.OPEN_TOURNAMENT_LOBBY);
     await lobby.getSameTournamentsBySettings('2014-settings', false);
@@ -326,8 +326,8 @@ describe('links', () => {
   });
 });
 
-describe('what the server tells', () => {
-  it('shows outside texts as they are', async () => {
+describe('the lobby', () => {
+  it('shows texts from outside without changing them', async () => {
     await visit.enter();
     const shown = notices();
     await visit.tell(
@@ -343,7 +343,7 @@ describe('what the server tells', () => {
     expect(shown[0]).toMatchObject({ showOnlyOnPage: 'Tables' });
   });
 
-  it('keeps each result until the player has closed it', async () => {
+  it('keeps each result until the player closes it', async () => {
     const lobby = await visit.enter();
     const shown = heard<{ rematchData: RankedRecord }>(lobby, LobbyNetworkCall.LOBBY_REQUEST);
     const ask = () => lobby.processLobbyRequests('DialogTournamentResult');
@@ -371,7 +371,7 @@ describe('what the server tells', () => {
     expect(opponent().playerNotes).toBeUndefined();
   });
 
-  it("keeps the player's tournaments, their tables and their entries", async () => {
+  it("updates the player's tournaments, their tables and their entries", async () => {
     const lobby = await visit.enter();
     const windfall = 'type="WINDFALL_TOURNAMENT" windfallId="W"';
     const entry = (number: number) =>
@@ -409,7 +409,7 @@ describe('what the server tells', () => {
     expect(shown.map(({ id }) => id)).toEqual(['shutdown', 'shutdown', 'shutdown']);
   });
 
-  it('warns of a shutdown that is put off at the new times, and not while the line is down', async () => {
+  it('warns of a postponed shutdown at the new times, and not without a connection', async () => {
     const lobby = await visit.enter();
     visit.practice.switches.slow.GetServerInfo = 1e6;
     const shown = notices();
@@ -454,7 +454,7 @@ describe('what the server tells', () => {
     expect(AppSettings.string('NOTIFICATION_ID_KEYS')).toBe('');
   });
 
-  it('builds a lottery only when its details and its tickets have come', async () => {
+  it('opens a lottery only after its details and its tickets have arrived', async () => {
     const lobby = await visit.enter();
     Object.assign(visit.practice.switches.slow, { GetContestDetails: 1e6, GetMyLotteryTickets: 1e6 });
     lobby.getContestDetails('L', true);
@@ -468,7 +468,7 @@ describe('what the server tells', () => {
     });
   });
 
-  it('asks for the details of a contest once the list is there, also after a lost line', async () => {
+  it('requests the details of a contest once the list is there, even after a reconnection', async () => {
     const { slow } = visit.practice.switches;
     const lobby = await visit.enter();
     const details = () => visit.sent().filter(name => name === 'GetContestDetails').length;
@@ -479,7 +479,7 @@ describe('what the server tells', () => {
     await visit.pass(1500);
     expect([details(), lobby.contestInfo?.contestId]).toEqual([1, 'hands']);
 
-    // Whoever asked early hears of a refusal, too.
+    // The caller gets an error, even if it asked before the list was there.
     slow.GetContestDetails = 1e6;
     void lobby.refreshContests(true);
     const refusal = lobby.getContestDetails('rain').catch(refusalOf);
@@ -506,7 +506,7 @@ describe('what the server tells', () => {
     expect([details(), lobby.contestInfo?.contestId]).toEqual([1, 'rain']);
   });
 
-  it('marks a registration in the list of contests that views show, also after an equal list', async () => {
+  it('marks a registration in the visible list of contests, even if an equal list arrived before', async () => {
     const lobby = await visit.enter();
     const contest = (id: string, more: string) =>
       `<Contest id="${id}" name="Race" type="HHB" status="COMPLETED" endDate="1000" prizePool="0" ${more}/>`;
@@ -517,14 +517,14 @@ describe('what the server tells', () => {
     expect(data(lobby, 'contests').source).toMatchObject([{ id: '1', registrationAvailable: false }]);
   });
 
-  it('joins a contest once for a double tap', async () => {
+  it('registers the player in a contest once after a double tap', async () => {
     const lobby = await visit.enter();
     visit.sent();
     for (const id of ['hands', 'hands', 'drops']) lobby.registerInContest(id);
     expect(visit.sent()).toEqual(['RegisterInContest', 'RegisterInContest']);
   });
 
-  it('shows the money that points were exchanged for within a second', async () => {
+  it('shows exchanged points as money within a second', async () => {
     const lobby = await visit.enter();
     const { total } = data(lobby, 'prefWallet');
     lobby.requests.exchangeCP('USD', 'CASH', 2);
@@ -532,7 +532,7 @@ describe('what the server tells', () => {
     expect(data(lobby, 'prefWallet').total).toBe(total + 2);
   });
 
-  it('shows the money of a bonus, though the server says no more than that it came', async () => {
+  it('shows the money of a bonus, although the server only reports the bonus', async () => {
     const lobby = await visit.enter();
     const [account] = visit.practice.world.accounts.all;
     account!.cash['USD'] = 700_00;
@@ -541,7 +541,7 @@ describe('what the server tells', () => {
     expect(data(lobby, 'prefWallet').total).toBe(700);
   });
 
-  it('tells the tables, too, of money that comes in the menu, however fast', async () => {
+  it('updates the money at the tables, too, if the player gets it in the menu', async () => {
     const lobby = await visit.enter();
     const table = await visit.watchTable(lobby);
     const [account] = visit.practice.world.accounts.all;
@@ -559,7 +559,7 @@ describe('what the server tells', () => {
     }
   });
 
-  it('tells of jackpots that fell, unless their wallet is unknown', async () => {
+  it('reports jackpots that were won, unless their wallet is unknown', async () => {
     await visit.enter();
     vi.spyOn(ClientPermissions, 'checkPermission').mockImplementation(
       name => name !== Permissions.PLAY_MONEY_ONLY,
@@ -571,7 +571,7 @@ describe('what the server tells', () => {
       '<BadBeatJackpotPayout jackpotWallet="USD" tableName="Lyra" myPayout="5"><JackpotWinner nickname="a{b" jackpotWinAmount="70"/></BadBeatJackpotPayout>',
     );
     expect(shown.map(({ applyAction }) => applyAction)).toEqual(['openTables|1|2|3', undefined]);
-    // Without a style sheet the parts are read plain.
+    // Without a style sheet, the test reads the texts without their formats.
     const plain = shown.map(({ message }) =>
       ComplexFormat.getLabel(message.replace(/\{format\|(.*?)\|(?:colored|currency)\}/g, '$1')),
     );
@@ -581,7 +581,7 @@ describe('what the server tells', () => {
     ]);
   });
 
-  it('takes the bare form of every answer without ending the connection', async () => {
+  it('accepts every answer without attributes or content, and keeps the connection open', async () => {
     const lobby = await visit.enter();
     ClientPermissions.instance.parse({ orvaneFeatures: ['LOTTERIES', 'BAD_BEAT_JACKPOT'] });
     const errors = heard(lobby, NetworkCall.ERROR);

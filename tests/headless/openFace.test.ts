@@ -41,7 +41,7 @@ const errors = () =>
     .flat()
     .filter(line => /\b(ERROR|FATAL)\b/.test(line));
 
-/** Plays every street with the automatic move, from a fresh state that it asks for in each turn. */
+/** Plays every street with the automatic move. It uses a new state that it requests in each turn. */
 function play(table: TableNetwork) {
   const seen = {
     games: 0,
@@ -66,7 +66,7 @@ function play(table: TableNetwork) {
         seen.kept.push(summary(kept, isTournament));
         seen.fresh.push(summary(state, isTournament));
       }
-      // The session goes on editing this very record.
+      // The session continues to change this object.
       kept = state;
       if (myTurn) seen.fantasies += Number(layOut(table, state));
     },
@@ -87,7 +87,7 @@ function play(table: TableNetwork) {
 const PATIENCE = { timeout: 50_000 };
 
 it.each(OPEN_FACE_TABLES.map(table => [table.name, table] as const))(
-  'keeps %s from its changes as the server has it, and the scores add up to nothing',
+  "updates its state of %s from changes, and it stays equal to the server's; the scores add up to zero",
   async (name, settings) => {
     const { world, lobby } = await visit({ tables: [settings], tournaments: [] });
     const accounts = [...world.accounts.all];
@@ -109,7 +109,7 @@ it.each(OPEN_FACE_TABLES.map(table => [table.name, table] as const))(
   60_000,
 );
 
-it('plays a sit-and-go to its end', async () => {
+it('plays a sit-and-go until it ends', async () => {
   const rules = pineapple('OFC_PINEAPPLE_OH');
   const { world } = await visit({
     tournaments: [customTournament({ rules, seats: 3, company: 2, chips: 200, arrival: 0, seating: 0 })],

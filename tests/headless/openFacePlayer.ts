@@ -6,7 +6,7 @@ import { HANDS_NAMES } from '../../src/sessions/ofc/rows';
 import type { GameState } from '../../src/sessions/table/state/records';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 
-/** What must agree between the state that was kept from changes and a fresh one. */
+/** Returns the values that must be equal in the updated state and a new one. */
 export const summary = ({ seats, gameResult }: GameState, tournament: boolean) => ({
   game: gameResult?.gameNumber,
   seats: seats.seat.map(({ playerInfo, hud, layOut, moves }) => {
@@ -22,7 +22,7 @@ export const summary = ({ seats, gameResult }: GameState, tournament: boolean) =
   }),
 });
 
-/** Lays out a street with the automatic move; answers whether it is a fantasy. */
+/** Places the cards of a street with the automatic move. Returns true if it is a fantasy. */
 export function layOut(table: TableNetwork, { seats, street = 0 }: GameState): boolean {
   const { layOut: laid, moves } = seats.seat[table.status.mySeat]!;
   const grid = new CardGrid<GridCard>();

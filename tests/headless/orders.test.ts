@@ -9,7 +9,7 @@ const visit = new Visit();
 
 const requests = () => visit.frames.filter(frame => frame.startsWith('<RegisterTournament')).length;
 
-/** Opens the page of a tournament, and registers as its screen does. */
+/** Opens the page of a tournament. `register` does the same as its screen. */
 async function openTournament() {
   const network = NetworkServices.networks.openTournament(TOURNAMENT)!;
   await until(() => network.active);
@@ -24,7 +24,7 @@ async function openTournament() {
   return { network, register };
 }
 
-it('an entry that is confirmed slowly is paid once, also by a player who leaves the page and comes back', async () => {
+it('a slowly confirmed entry is paid once, even if the player leaves the page and comes back', async () => {
   await visit.enter();
   const { networks } = NetworkServices;
   visit.practice.switches.slow.RegisterTournamentPlayer = 30_000;
@@ -38,10 +38,10 @@ it('an entry that is confirmed slowly is paid once, also by a player who leaves 
 });
 
 it.each([
-  ['has got', 1],
-  ['has not got', 0],
+  ['has received', 1],
+  ['has not received', 0],
 ])(
-  'an entry that the server %s before the connection was lost is open until the page shows that',
+  'an entry that the server %s before a disconnection stays open until the page shows the result',
   async (_how, entries) => {
     await visit.enter();
     const { switches, world } = visit.practice;
@@ -65,7 +65,7 @@ it.each([
   },
 );
 
-it('an order for seats outlives an error for something else, and ends with the table that opens', async () => {
+it('an order for seats ignores errors of other requests, and ends when the table opens', async () => {
   const lobby = await visit.enter();
   const { orders } = NetworkServices.networks;
   visit.practice.switches.slow.JoinGame = 3000;

@@ -31,7 +31,7 @@ let client: BlindClient;
 let player: Wanderer;
 afterEach(() => client.end());
 
-/** The player logs in, and is led to the first of so many tables. */
+/** Logs the player in and opens `tables` tables. The first one is in front. */
 async function sitDown(tables: number) {
   client = await BlindClient.start(new Random('pages'), []);
   player = new Wanderer(client, new Random('pages'));
@@ -55,13 +55,13 @@ const answer = (id: string, action: string = ACTION_OK) => {
   layer?.answer(question!, action);
 };
 
-/** What the player sees, and whether he can touch it. */
+/** Returns what the player sees, and whether it accepts touches. */
 const seen = () => {
   const { game, page, tables } = player;
   return [(tables && player.shown?.tableId) ?? page?.id, !!game].join(' ');
 };
 
-it('who leaves his last table on a dead line, while the table of his tournament opens, gets to his turn there', async () => {
+it('a player who leaves their last table offline still gets to their turn in a tournament that opens meanwhile', async () => {
   const hall = await sitDown(1);
   const cup = hall.add(true, { opensAfter: 10_000 });
   await client.pass(1000);
@@ -86,7 +86,7 @@ it('who leaves his last table on a dead line, while the table of his tournament 
   expect(seen()).toBe(`${cup.id}@1 true`);
 });
 
-it('a player in the lobby who gives up on a dead line, but stays in their games, goes on reading that it is dead', async () => {
+it('the message about a lost connection returns if a player in the lobby closes it, but stays in their games', async () => {
   await sitDown(1);
   await player.toLobby();
   await client.pass(3000);
@@ -107,7 +107,7 @@ it('a player in the lobby who gives up on a dead line, but stays in their games,
   expect([...seen, asked()]).toEqual([...still, ...still.slice(1), '']);
 });
 
-it('a turn that the client answers as the player has chosen ahead leads him nowhere', async () => {
+it("a turn that a pre-action answers doesn't switch tables", async () => {
   const [, other] = (await sitDown(2)).tables;
   const led = vi.spyOn(NetworkServices.networks, 'selectTable');
   NetworkServices.networks.tables[1]!.quickAction.action = PokerActions.AB_CHECK_FOLD;
@@ -116,14 +116,14 @@ it('a turn that the client answers as the player has chosen ahead leads him nowh
   expect([other!.turn, led.mock.calls.length, seen()]).toEqual([undefined, 0, '101 true']);
 });
 
-it('a tournament that moves the player while the line is away has him at the new table, and at no other', async () => {
+it('a player who is moved to another tournament table while offline is only at the new table afterwards', async () => {
   const hall = await sitDown(0);
   const cup = hall.add(true);
   await client.pass(6000);
   const before = seen();
   await loseLine();
   hall.move(cup);
-  // His old table, which would lead him on, has closed by the time that he is back.
+  // The old table could lead the player to the new one. It has closed before the player is back online.
   hall['moved'].clear();
   await client.pass(30_000);
   client.line.down = false;
@@ -132,7 +132,7 @@ it('a tournament that moves the player while the line is away has him at the new
   expect([before, seen(), ids]).toEqual(['101@1 true', '102@1 true', ['102@1']]);
 });
 
-it('a silent table that the player has asked for keeps him neither from a tournament that begins, nor from where that moves him', async () => {
+it("a table that doesn't respond keeps the player away neither from a new tournament nor from its next table", async () => {
   const hall = await sitDown(0);
   const silent = hall.add(false, { opensAfter: Infinity, seated: false });
   (player.page as unknown as { currentScreen: TableList }).currentScreen.tap(silent.id);
@@ -149,7 +149,7 @@ it('a silent table that the player has asked for keeps him neither from a tourna
   expect([...places, seen()]).toEqual(['102@1 true', '103@1 true']);
 });
 
-it('who follows a notice to a silent table is at his other one meanwhile', async () => {
+it("a player who follows a notice to a table that doesn't respond sees their other table until it opens", async () => {
   const hall = await sitDown(1);
   await player.toLobby();
   await client.pass(3000);
@@ -165,7 +165,7 @@ it('who follows a notice to a silent table is at his other one meanwhile', async
   expect([before, seen()]).toEqual(['101 true', '102 true']);
 });
 
-it('a silent table in the place of one that was given up keeps nobody from a turn at another one', async () => {
+it("a table that reopens but doesn't respond keeps the player away from no turn at another table", async () => {
   const hall = await sitDown(2);
   const [given, other] = hall.tables;
   client.line.full = true;
@@ -183,10 +183,10 @@ it('a silent table in the place of one that was given up keeps nobody from a tur
 });
 
 it.each<[string, (hall: GameHall) => unknown, boolean]>([
-  ['shows again when he is back', () => {}, true],
-  ['does not, once he has closed it', () => answer(RESULT, ACTION_CLOSE), false],
+  ['appears again when the player is back', () => {}, true],
+  ["doesn't appear again after the player has closed it", () => answer(RESULT, ACTION_CLOSE), false],
   [
-    'does not after a log-out',
+    "doesn't appear again after a logout",
     async () => {
       await player.logOut();
       await client.pass(500);
@@ -196,7 +196,7 @@ it.each<[string, (hall: GameHall) => unknown, boolean]>([
     },
     false,
   ],
-])("a tournament's result that was left open in the lobby %s", async (_what, act, isThere) => {
+])('a tournament result that was left open in the lobby %s', async (_what, act, isThere) => {
   const hall = await sitDown(1);
   const isOpen = () => player.questions.some(([, { id }]) => id === RESULT);
   await player.toLobby();
@@ -214,7 +214,7 @@ it.each<[string, (hall: GameHall) => unknown, boolean]>([
   expect([...states, isOpen()]).toEqual([true, true, isThere]);
 });
 
-it('in the lobby a turn leaves the player where they are, and one tap leads there', async () => {
+it("in the lobby, a turn doesn't switch pages, and one tap goes to its table", async () => {
   const hall = await sitDown(2);
   await player.toLobby();
   await client.pass(2000);
@@ -229,17 +229,20 @@ it('in the lobby a turn leaves the player where they are, and one tap leads ther
 it.each([
   ['the lobby', () => player.toLobby()],
   ['back', () => player.back()],
-])('a player who asks for %s in their turn on a silent line is there within a second', async (_way, go) => {
-  const hall = await sitDown(1);
-  hall.beginTurn(hall.tables[0]!, 30_000);
-  await client.pass(1000);
-  client.line.silent = true;
-  await go();
-  await client.pass(1000);
-  expect(seen()).toBe('Lobby false');
-});
+])(
+  'a player who asks for %s during their turn gets there within a second, even if the server is silent',
+  async (_way, go) => {
+    const hall = await sitDown(1);
+    hall.beginTurn(hall.tables[0]!, 30_000);
+    await client.pass(1000);
+    client.line.silent = true;
+    await go();
+    await client.pass(1000);
+    expect(seen()).toBe('Lobby false');
+  },
+);
 
-it('running games lead from the lobby to the tables after a login, and when its connection is back', async () => {
+it('running games open the tables page after a login, and after the lobby has reconnected', async () => {
   await sitDown(1);
   const places = [seen()];
   await player.toLobby();
@@ -250,7 +253,7 @@ it('running games lead from the lobby to the tables after a login, and when its 
   expect([...places, seen()]).toEqual(['101 true', 'Lobby false', '101 true']);
 });
 
-it('a turn at another table comes to the front when the one in front has ended, however that ends', async () => {
+it('a turn at another table comes to the front after the turn in front has ended in any way', async () => {
   const hall = await sitDown(3);
   const [first, second, third] = hall.tables;
   hall.beginTurn(first!, 60_000);

@@ -17,7 +17,7 @@ const REFRESH = '/rest/public/auth/refresh-tokens';
 
 const entries = () => visit.sent().filter(name => name.startsWith('Enter'));
 
-/** Nobody listens at the first address, and nobody answers at the second. */
+/** At the first address, connections are refused. At the second, nobody responds. */
 const refusing = async () => 'ws://127.0.0.1:1/game';
 const silent = async () => {
   const server = createServer(socket => void socket.on('error', () => undefined)).listen(0, '127.0.0.1');
@@ -26,7 +26,7 @@ const silent = async () => {
   return `ws://127.0.0.1:${(server.address() as AddressInfo).port}/game`;
 };
 
-it('gets over two minutes of silence: refreshes every 5 s, then the lobby first and the table after it', async () => {
+it('survives two minutes of silence: refreshes every 5 s, then connects the lobby before the table', async () => {
   const { networks, session } = services;
   const { switches } = visit.practice;
   const lobby = await visit.enter();
@@ -67,7 +67,7 @@ it('gets over two minutes of silence: refreshes every 5 s, then the lobby first 
   expect(opened).toHaveLength(1);
 });
 
-it('logs the player out when the tokens have not been refreshed for twice their interval', async () => {
+it("logs the player out if the tokens couldn't be refreshed for twice their interval", async () => {
   const { session, networks } = services;
   vi.spyOn(session, 'tokenRefreshInterval', 'get').mockReturnValue(10_000);
   await visit.enter();
@@ -80,7 +80,7 @@ it('logs the player out when the tokens have not been refreshed for twice their 
   expect([networks.lobby, networks.recoveryState]).toEqual([undefined, 'normal']);
 });
 
-it('gives up all lines that were asked together at the same time', async () => {
+it('gives up several dead connections at the same time', async () => {
   const { networks } = services;
   const lobby = await visit.enter();
   const lines = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1), lobby];
@@ -93,7 +93,7 @@ it('gives up all lines that were asked together at the same time', async () => {
   expect(networks.recoveryState).toBe('checking');
 });
 
-it('leaves the lobby alone while only a table is down', async () => {
+it('keeps the lobby open if only a table is disconnected', async () => {
   const { networks } = services;
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);
@@ -111,7 +111,7 @@ it('leaves the lobby alone while only a table is down', async () => {
   expect([networks.recoveryState, table.connected]).toEqual(['normal', true]);
 });
 
-it.each(['table', 'lobby'] as const)('a dropped %s comes back with fresh tokens', async place => {
+it.each(['table', 'lobby'] as const)('a dropped %s reconnects with new tokens', async place => {
   const lobby = await visit.enter();
   const network = place === 'lobby' ? lobby : await visit.watchTable(lobby);
   visit.sent();
@@ -120,11 +120,11 @@ it.each(['table', 'lobby'] as const)('a dropped %s comes back with fresh tokens'
   expect([visit.callsTo(REFRESH).length, entries().length, network.connected]).toEqual([1, 1, true]);
 });
 
-describe('new sockets that are refused while the web services answer', () => {
+describe('refused sockets while the web services work', () => {
   it.each([
     ['refused', refusing],
     ['not answered', silent],
-  ])('cost a table after a minute when %s, and the session never', async (_how, deadAddress) => {
+  ])('close a table after a minute when %s, but never end the session', async (_how, deadAddress) => {
     const { networks, session } = services;
     const lobby = await visit.enter();
     const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
@@ -148,7 +148,7 @@ describe('new sockets that are refused while the web services answer', () => {
     expect(states).toEqual(Array(2).fill([true, false, false]));
   });
 
-  it('cost the session after a minute when they are the lobby, but not while a table is connected', async () => {
+  it('end the session after a minute in the lobby, but not while a table is connected', async () => {
     const { networks, session } = services;
     const lobby = await visit.enter();
     const table = await visit.watchTable(lobby);
@@ -169,7 +169,7 @@ describe('new sockets that are refused while the web services answer', () => {
     expect(session.loggedIn).toBe(false);
   });
 
-  it('are told at once to a player who is not in the lobby yet', async () => {
+  it('are reported immediately if the lobby has never opened', async () => {
     const { networks, session } = services;
     const { name: username, password } = visit.practice.player;
     await session.login({ username, password });
@@ -181,7 +181,7 @@ describe('new sockets that are refused while the web services answer', () => {
   });
 });
 
-it('lets no player go whose line breaks once more while it is coming back', async () => {
+it('keeps a player whose connection breaks again during the reconnection', async () => {
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);
   const { url } = lobby;
@@ -193,7 +193,7 @@ it('lets no player go whose line breaks once more while it is coming back', asyn
   expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
 });
 
-it('lets no player go whose line dies for some seconds as it is coming back', async () => {
+it('keeps a player whose connection is silent for some seconds during the reconnection', async () => {
   const { switches } = visit.practice;
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);
@@ -205,7 +205,7 @@ it('lets no player go whose line dies for some seconds as it is coming back', as
   expect([services.session.loggedIn, lobby.connected, table.connected]).toEqual([true, true, true]);
 });
 
-it('lets no player go whose line dies just as something opens, and opens it when the line is back', async () => {
+it('keeps a player whose connection dies while a tournament opens, and opens it after the reconnection', async () => {
   const { networks, session } = services;
   const { url } = await visit.enter();
   visit.practice.switches.unreachable = /refresh-tokens/;
@@ -219,7 +219,7 @@ it('lets no player go whose line dies just as something opens, and opens it when
   expect(tournament.connected).toBe(true);
 });
 
-it('does not storm a server that drops all lines as soon as they are open', async () => {
+it('sends few requests to a server that always drops new connections', async () => {
   const lobby = await visit.enter();
   const table = await visit.watchTable(lobby);
   visit.sent();
@@ -234,7 +234,7 @@ it('does not storm a server that drops all lines as soon as they are open', asyn
 });
 
 it.each(['clan', 'tournament'] as const)(
-  "a %s that can't be reached again has closed, so that its screens let go of it",
+  "a %s that can't reconnect closes, so that its screens release it",
   async place => {
     const { networks } = services;
     await visit.enter();
@@ -248,7 +248,7 @@ it.each(['clan', 'tournament'] as const)(
   },
 );
 
-it('refreshes more slowly after an announced shutdown, and forgets that when the lobby is back', async () => {
+it('refreshes more slowly after an announced shutdown, until the lobby has reconnected', async () => {
   const { networks } = services;
   const { switches } = visit.practice;
   const table = await visit.watchTable(await visit.enter());
@@ -274,7 +274,7 @@ it.each([
   ['drops', (line: Line) => line.drop()],
   ['closes', (line: Line) => line.close()],
 ])(
-  'waits through an announced restart that %s the lines, while the web services stay up',
+  'waits during an announced restart that %s the connections, while the web services work',
   async (_how, end) => {
     const { networks, session } = services;
     const lobby = await visit.enter();
@@ -292,7 +292,7 @@ it.each([
   },
 );
 
-it('comes back to a table whose line the server closes long before an announced restart', async () => {
+it('reconnects to a table that the server disconnects long before an announced restart', async () => {
   const table = await visit.watchTable(await visit.enter());
   await visit.tell(`<ServerInfo shutdown-time="${Date.now() + 3_600_000}"/>`);
   visit.sent();
@@ -305,7 +305,7 @@ it.each<[string, (table: TableNetwork) => void]>([
   ['asks for a fresh state', table => table.joinTable()],
   ['comes back', table => table.restoreConnection()],
   ['moves on to the next one', table => table.reseat('9999')],
-])('draws a table that %s at once, though the line falls silent', async (_case, begin) => {
+])('immediately draws a table that %s, even if the connection is silent', async (_case, begin) => {
   const table = await visit.watchTable(await visit.enter());
   begin(table);
   await until(() => table.connected);
@@ -319,7 +319,7 @@ it.each<[string, (table: TableNetwork) => void]>([
   expect(shown.map(item => item['#name'])).toEqual(['GameState', 'WaitingList']);
 });
 
-it('goes on at the other tables when the server ends one for good', async () => {
+it('continues at the other tables if the server closes one permanently', async () => {
   const { networks } = services;
   const lobby = await visit.enter();
   const [ended, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
@@ -332,7 +332,7 @@ it('goes on at the other tables when the server ends one for good', async () => 
   ]);
 });
 
-it('shows moved money in the lobby each time, and at the other tables once in ten seconds', async () => {
+it("updates the player's money in the lobby each time, and at the other tables once in ten seconds", async () => {
   const lobby = await visit.enter();
   const [table, other] = [await visit.watchTable(lobby), await visit.watchTable(lobby, 1)];
   await visit.pass(11_000);
@@ -350,7 +350,7 @@ it('shows moved money in the lobby each time, and at the other tables once in te
   ]);
 });
 
-it('ends the session, without telling the server, when the player connects from elsewhere', async () => {
+it('ends the session, without telling the server, if the player connects from another device', async () => {
   await visit.enter();
   const results = heard<SessionResult>(services.session, 'action');
   visit.practice.switches.replace();
@@ -359,7 +359,7 @@ it('ends the session, without telling the server, when the player connects from 
   expect(visit.callsTo('/client/logout')).toEqual([]);
 });
 
-it('sends the logs of a kind of error once in ten minutes', async () => {
+it('sends the logs once for each kind of error, and again after ten minutes at the earliest', async () => {
   const send = vi.spyOn(services.support, 'send').mockResolvedValue();
   const notices = heard(services.networks, NetworkCall.SHOW_NOTIFICATION);
   for (let i = 0; i < 3; i++) {
@@ -371,14 +371,14 @@ it('sends the logs of a kind of error once in ten minutes', async () => {
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-it("leaves no timer or socket after a log-out, and keeps the next lobby's data", async () => {
+it('leaves no timer or socket after a logout, and keeps the data of the next lobby', async () => {
   const { session, networks } = services;
   const round = async () => {
     await visit.watchTable(await visit.enter());
     await session.logout();
   };
   await round();
-  // Within the second after which the last player's data go.
+  // The last player's data is removed after a second, and this login is earlier.
   const lobby = await visit.enter();
   await visit.pass(2000);
   expect(DataService.getData('*$myLockedBonuses')).toBe(lobby.userBonuses);
@@ -394,7 +394,7 @@ it("leaves no timer or socket after a log-out, and keeps the next lobby's data",
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it("asks for a table's money again after a lost line, though it had just asked", async () => {
+it('requests the money at a table again after a reconnection, even if it has just done so', async () => {
   const table = await visit.watchTable(await visit.enter());
   await visit.pass(5000);
   table.balance.update();
@@ -406,7 +406,7 @@ it("asks for a table's money again after a lost line, though it had just asked",
   expect([table.connected, table.balance.getTargetBalance().cash]).toEqual([true, 700]);
 });
 
-it('sits out at a table that had no line when the player asked for it', async () => {
+it('sits out at a table that was disconnected when the player asked for it', async () => {
   const table = await visit.watchTable(await visit.enter());
   table.requests.actionJoinGame();
   await until(() => table.buyIn);
@@ -436,10 +436,10 @@ async function sitDown() {
 }
 
 it.each<[string, Target | undefined, number]>([
-  ['all lines died', {}, 6000],
-  ['only its own line died', { place: 'table' }, 1000],
-  ['its own line died unnoticed', undefined, 1000],
-])('gives up a seat if the player left as %s', async (_which, target, milliseconds) => {
+  ['all connections were lost', {}, 6000],
+  ['only its connection was lost', { place: 'table' }, 1000],
+  ['its connection had died unnoticed', undefined, 1000],
+])('frees the seat of a player who left while %s', async (_which, target, milliseconds) => {
   const { networks } = services;
   const { switches } = visit.practice;
   const { lobby, table, isSeated } = await sitDown();
@@ -472,7 +472,7 @@ it.each([
   await visit.pass(25_000);
   expect([isSeated(), again.connected, again.status.mySeat > -1]).toEqual([true, true, true]);
 
-  // Now he leaves before the table has come.
+  // Now the player leaves before the table has opened.
   networks.stopTable(again);
   const last = networks.openTable(table.tableId)!;
   last.requests.actionLeaveTable();
@@ -481,7 +481,7 @@ it.each([
   expect(isSeated()).toBe(false);
 });
 
-it('keeps the seat of a player whose table another connection has taken over', async () => {
+it("keeps the player's seat at a table that continues on another connection", async () => {
   const { networks } = services;
   const { lobby, table, isSeated } = await sitDown();
   const other = await visit.watchTable(lobby, 1);

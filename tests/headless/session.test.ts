@@ -24,8 +24,8 @@ const logIn = (username = 'player') => services.session.login({ username, passwo
 const fail = (path: string, status: number, body?: object, times = 1) =>
   visit.practice.switches.failRest(path, { status, times, ...(body && { body }) });
 
-describe('the log-in', () => {
-  it('goes through a captcha and a second factor, and no secret reaches the log or the settings', async () => {
+describe('the login', () => {
+  it('works with a captcha and a second factor, and never writes a secret to the log or the settings', async () => {
     const { session } = services;
     AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
     const secret = 'my-Own-Passw0rd';
@@ -54,7 +54,7 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe(secret);
   });
 
-  it('changes a temporary password and takes a nickname', async () => {
+  it('changes a temporary password and sets a nickname', async () => {
     const { session } = services;
     expect(await logIn('newpassword')).toMatchObject({ task: 'CHANGE_PASSWORD' });
     expect(await session.rePassword('x')).toMatchObject({ action: 'error', code: 'FIELD_VALIDATION' });
@@ -75,7 +75,7 @@ describe('the log-in', () => {
     [409, { code: '77}|' }, /77}\|/],
     [503, {}, /./],
     [418, {}, /./],
-  ])('tells the player of a refusal: %s %j', async (status, body, text) => {
+  ])('tells the player about an error: %s %j', async (status, body, text) => {
     AppSettings.initConfig(XPath.XMLStringToJSON(`<file>${readFileSync(PATTERNS, 'utf8')}</file>`), '1');
     fail('/client/login', status, body);
     const { action, message } = await logIn();
@@ -85,7 +85,7 @@ describe('the log-in', () => {
     expect(shown).not.toMatch(/STR_|DF_/);
   });
 
-  it('gives up on a server that never answers, and refuses a page that is not the server', async () => {
+  it('stops waiting for a server that never answers, and rejects a page that is not the server', async () => {
     vi.stubGlobal('fetch', () => new Promise(() => undefined));
     const result = logIn();
     await vi.advanceTimersByTimeAsync(20_000);
@@ -100,7 +100,7 @@ describe('the log-in', () => {
     expect(await logIn()).toMatchObject({ action: 'error', code: '0' });
   });
 
-  it('sends the one-time password of the pre-authentication, and remembers the typed one', async () => {
+  it('sends the one-time password of the pre-authentication, but remembers the typed one', async () => {
     const server = fetch;
     vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
       if (url.startsWith('https://operator.test/')) return Response.json({ OTP: password });
@@ -119,7 +119,7 @@ describe('the log-in', () => {
     expect(await CredentialStore.get(WebSessionSetting.PASSWORD)).toBe('typed');
   });
 
-  it('keeps the choices about money for their player, and from the next one', async () => {
+  it("keeps settings about money for their player, and doesn't use them for the next one", async () => {
     visit.practice.world.accounts.add('other', password);
     const names = ['autoBuyIn_NO_LIMIT', 'autoJoinGroupWaitingListTemporary', 'tableStacksAsBb'];
     const choices = () => names.map(name => AppSettings.boolean(name));
@@ -133,7 +133,7 @@ describe('the log-in', () => {
     expect(choices()).toEqual([false, false, true]);
   });
 
-  it('takes up a live session after a reload, but not one whose tokens are refused', async () => {
+  it('continues a session after a reload, unless its tokens are refused', async () => {
     await logIn();
     expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
     fail(REFRESH, 401);
@@ -141,10 +141,10 @@ describe('the log-in', () => {
   });
 });
 
-it('takes no session up again whose log-out the server has not heard', async () => {
+it("doesn't continue a session whose logout the server hasn't received", async () => {
   await logIn();
   fail('/client/logout', 503, undefined, 2);
-  // Who was thrown out by an error comes back with a reload.
+  // A player who was logged out after an error is logged in again after a reload.
   await services.session.logout();
   expect(await reloadClient(visit.practice.url)).toMatchObject({ action: 'loggedIn' });
   oweLogout();
@@ -156,10 +156,10 @@ it('takes no session up again whose log-out the server has not heard', async () 
 });
 
 it.each([
-  ['a new picture for the captcha', '/client/captcha', () => services.session.generateCaptcha()],
+  ['a new captcha', '/client/captcha', () => services.session.generateCaptcha()],
   ['a new password', '/client/change-password', () => services.session.rePassword('Longer-than-8')],
-  ['a look for a session', '/client/startup', () => services.session.startup()],
-] as const)('a session hears nothing of %s that was asked for before it', async (_what, path, ask) => {
+  ['a search for a session', '/client/startup', () => services.session.startup()],
+] as const)('a session ignores the answer to %s that was requested before it', async (_what, path, ask) => {
   const { session } = services;
   AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
   fail('/client/login', 409, { code: '1011' });
@@ -189,13 +189,13 @@ describe('the tokens', () => {
     ['Restorable', 503, true, 0, 'drops'],
     ['Socket', 429, true, 1, 'stays'],
   ] as const)(
-    '%s answered %s, close on fail %s: %s, the session %s',
+    'refresh for %s answered with %s, close on failure %s: returns %s, the session %s',
     async (reason, status, close, outcome, fate) => {
       const { session } = services;
       await logIn();
       const results = heard<SessionResult>(session, 'action');
       fail(REFRESH, status);
-      // Two who ask at once share the call, and at most one log-out follows.
+      // Two simultaneous callers share the request, and there is at most one logout.
       const outcomes = await Promise.all([
         session.refreshTokens(reason, close),
         session.refreshTokens(reason, close),
@@ -210,7 +210,7 @@ describe('the tokens', () => {
     },
   );
 
-  it('are refreshed once an interval, and for a one-time token that was refused', async () => {
+  it('are refreshed once in each interval, and if the server refuses to create a one-time token', async () => {
     const { session } = services;
     await logIn();
     await vi.advanceTimersByTimeAsync(session.tokenRefreshInterval - 1000);
@@ -237,7 +237,7 @@ describe('the tokens', () => {
     expect(visit.callsTo(REFRESH).length - before).toBeGreaterThan(0);
   });
 
-  it('hold nobody up when their server is slow, and are no business of the next session', async () => {
+  it("don't block the player if the server is slow, and don't affect the next session", async () => {
     const { session } = services;
     await logIn();
     const server = fetch;
@@ -249,7 +249,7 @@ describe('the tokens', () => {
     await vi.advanceTimersByTimeAsync(15_000);
     expect([await impatient, session.loggedIn]).toEqual([0, true]);
 
-    // The next one asks anew.
+    // The next call sends a new request.
     const late = session.refreshTokens('Socket', true);
     await vi.advanceTimersByTimeAsync(100);
     expect(answers).toHaveLength(2);
@@ -260,7 +260,7 @@ describe('the tokens', () => {
   });
 });
 
-it("walks a container's addresses until one answers, and asks the player when none does", async () => {
+it("tries the container's addresses until one responds, and asks the player if none does", async () => {
   const dead = 'http://127.0.0.1:1';
   const left = [dead, visit.practice.url];
   const service = {
@@ -278,11 +278,11 @@ it("walks a container's addresses until one answers, and asks the player when no
   left.push(dead);
   expect(await connection.validate()).toMatchObject({ code: 'INPUT_SERVER_URL' });
   expect([service.success.mock.calls.length, service.failed.mock.calls.length]).toEqual([1, 1]);
-  // The web calls are back at the address that worked.
+  // The web services use the address that worked again.
   expect(await logIn()).toMatchObject({ action: 'loggedIn' });
 });
 
-it('keeps the password and the device token of the own server from an address that was typed', async () => {
+it("never sends the original server's password and device token to a typed address", async () => {
   const { session, connection } = services;
   AppSettings.setRecord(WebSessionSetting.REMEMBER_ME, true);
   await logIn();
@@ -302,7 +302,7 @@ it('keeps the password and the device token of the own server from an address th
       action: 'startup',
     },
   );
-  // The log-in that waits for the code was meant for the own server.
+  // This login was for the original server, so its code must not go to the other one.
   const refused = session.re2fa('123456');
   await vi.advanceTimersByTimeAsync(100);
   expect(await refused).toMatchObject({ action: 'error' });
@@ -319,16 +319,16 @@ it('keeps the password and the device token of the own server from an address th
 });
 
 it.each([
-  ['was tried', 'startup'],
-  ['answers nonsense', undefined],
-  ['is still being tried', 'startup'],
+  ['was checked', 'startup'],
+  ['answers with nonsense', undefined],
+  ['is still being checked', 'startup'],
   ['holds back the tokens of its session', 'startup'],
-  ['has given a session', 'startup'],
-  ['has given a session and hears of its end, as the own one waits for a log-out', 'startup'],
+  ['has given the player a session', 'startup'],
+  ["has given a session and learns of its end, while the player's own one waits for a log-out", 'startup'],
   ['was the first to be asked', 'startup'],
-  ['was the first, as the own one has a session', 'loggedIn'],
-  ['was the first, as the own one waits for a log-out', 'startup'],
-])('a typed server that %s has no say in what happens at the own one', async (trial, back) => {
+  ["was the first, while the player's own one has a session", 'loggedIn'],
+  ["was the first, while the player's own one waits for a log-out", 'startup'],
+])("a typed server that %s doesn't affect the original server", async (trial, back) => {
   const other = visit.practice.url.replace('127.0.0.1', 'localhost');
   const server = fetch;
   const told: string[] = [];
@@ -383,7 +383,7 @@ it.each([
   expect(told.join()).not.toContain(password);
 });
 
-it('uploads a picture as the avatar, again after expired tokens', async () => {
+it('uploads an avatar picture, and tries again with new tokens if they have expired', async () => {
   const { avatars } = services;
   await visit.enter();
   expect(avatars.selectedAvatar?.imageId).toBe('avatar-owl');

@@ -1,7 +1,7 @@
 import type { Tournament } from '../../practice/tournaments/Tournament';
 import { CHIP } from '../../practice/tournaments/TournamentSettings';
 
-/** The chips that there are, less those that were sold. */
+/** Returns the number of existing chips, minus those that were sold. */
 export function surplus({ field, settings: { chips, rebuy, addon } }: Tournament): number {
   const sold =
     field.entries.length * chips +

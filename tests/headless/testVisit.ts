@@ -12,15 +12,15 @@ import { openBrowser, reloadClient } from './client';
 
 const STEP_MS = 100;
 
-/** A client at a practice server, on a clock that the test steps. Sockets and web calls are real. */
+/** A client at a practice server. The test controls the clock. Sockets and web requests are real. */
 export class Visit {
   practice!: Practice;
-  /** What the client has sent on its sockets, and its calls to the web services. */
+  /** Messages that the client has sent on its sockets, and its requests to the web services. */
   readonly frames: string[] = [];
   readonly calls: { path: string; body: unknown; time: number }[] = [];
   private _pending = 0;
 
-  /** Every test of the file gets a fresh server, and a client that has started. */
+  /** Each test gets a new server, and a client that has started. */
   constructor() {
     beforeEach(() => this.begin());
     afterEach(() => this.end());
@@ -30,7 +30,7 @@ export class Visit {
     return Object.values(QVLog.getLogs()).flat().join('\n');
   }
 
-  /** The names of the requests since the last call, without the heartbeat. */
+  /** Returns the names of all messages since the last call, without pings. */
   sent(): string[] {
     return this.frames
       .splice(0)
@@ -42,7 +42,7 @@ export class Visit {
     return this.calls.filter(call => call.path.endsWith(path));
   }
 
-  /** Lets time pass, with everything that sockets and web calls do meanwhile. */
+  /** Advances the clock, and handles all sockets and web requests that happen in this time. */
   async pass(milliseconds: number): Promise<void> {
     await this.rest();
     for (let left = milliseconds; left > 0; left -= STEP_MS) {
@@ -69,7 +69,7 @@ export class Visit {
     return table;
   }
 
-  /** Lets the server say something in the lobby. */
+  /** Sends messages from the server to the lobby. */
   async tell(...frames: string[]): Promise<void> {
     for (const frame of frames) this.practice.switches.sendFrame(frame, { place: 'lobby' });
     await this.rest();
@@ -122,7 +122,7 @@ export class Visit {
   }
 }
 
-/** A list that collects the data of an event. */
+/** Returns a list that collects the data of an event. */
 export function heard<T = any>(source: IEventCaller, type: string): T[] {
   const list: T[] = [];
   source.addEvent(type, (_type, _source, data: T) => void list.push(data));

@@ -30,7 +30,7 @@ async function tell(frame: string): Promise<void> {
 }
 
 describe('the lobby of a tournament', () => {
-  it('opens with its records, and keeps them the same objects', async () => {
+  it('opens with its records, and updates the same objects', async () => {
     const network = await open(EVENING_STAR);
     const { details, schedule } = network;
     const prizes = details.prizePayments;
@@ -55,7 +55,7 @@ describe('the lobby of a tournament', () => {
     expect(read(network, 'tPlayerSpentTotal')).toBe(54);
   });
 
-  it('fetches, of 500 players, only the rows at which a sweep comes to rest, half a second later', async () => {
+  it('requests only the rows where the list stops scrolling, half a second later', async () => {
     const network = await open(MILKY_WAY);
     const players = read(network, 'tPlayersList') as LoadingArrayCollection;
     const completed = heard(players, SimpleCall.COMPLETE);
@@ -78,7 +78,7 @@ describe('the lobby of a tournament', () => {
     ]);
   });
 
-  it('shows the latest search also on a slow line', async () => {
+  it('shows the latest search, even on a slow connection', async () => {
     const network = await open(MILKY_WAY);
     const players = read(network, 'tPlayersList') as LoadingArrayCollection;
     visit.practice.switches.slow.GetPlayers = 1000;
@@ -93,7 +93,7 @@ describe('the lobby of a tournament', () => {
     expect(players.length).toBe(0);
   });
 
-  it('refreshes once after a burst of registrations', async () => {
+  it('refreshes once after several registrations', async () => {
     const network = await open(EVENING_STAR);
     const refreshed = heard(network, 'refreshRegistered');
     for (let count = 0; count < 3; count++) {
@@ -114,7 +114,7 @@ describe('the lobby of a tournament', () => {
     ['<CloseTournamentLobby restorable="true"/>', { closed: false, events: ['restorableShutdown'] }],
     ['<OpenTable id="77" prevId="76"/>', { closed: false, events: [] }],
     ['<OpenTable id="77" entryId="2"/>', { closed: false, events: ['openTable'] }],
-  ])('takes %s', async (frame, expected) => {
+  ])('handles %s', async (frame, expected) => {
     const network = await open(EVENING_STAR);
     const events: string[] = [];
     for (const name of ['close', 'error', 'restorableShutdown', 'openTable'])
@@ -125,7 +125,7 @@ describe('the lobby of a tournament', () => {
     expect(network.connected).toBe(!expected.closed);
   });
 
-  it('opens again after a lost connection, and is silent once it is stopped', async () => {
+  it('opens again after a reconnection, and sends nothing after it was stopped', async () => {
     const network = await open(EVENING_STAR);
     const opened = heard(network, NetworkCall.OPEN);
     visit.practice.switches.drop({ place: 'tournament' });
@@ -142,7 +142,7 @@ describe('the lobby of a tournament', () => {
 });
 
 describe('the lobby of a windfall', () => {
-  it("rides on the lobby, lists the player's games, and leaves nothing behind", async () => {
+  it("uses the connection of the lobby, lists the player's games, and leaves nothing behind", async () => {
     const lobby = await visit.enter();
     const { networks } = NetworkServices;
     const view = networks.openWindfall(WINDFALL)!;
@@ -162,13 +162,13 @@ describe('the lobby of a windfall', () => {
 
     const next = networks.openWindfall('2102')!;
     expect(read(view, 'tableDetails')).toBeUndefined();
-    // The screen of the first one goes when that of the next has come.
+    // The first screen is removed when the next one is ready.
     networks.stopWindfall(WINDFALL);
     await visit.pass(1000);
     expect(next.details?.id).toBe('2102');
   });
 
-  it('knows what the player can spend right after a registration, and when money was paid in', async () => {
+  it("updates the player's money after a registration and a deposit", async () => {
     const lobby = await visit.enter();
     const view = NetworkServices.networks.openWindfall(WINDFALL)!;
     const [account] = visit.practice.world.accounts.all;

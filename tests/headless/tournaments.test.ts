@@ -46,7 +46,7 @@ const RARE_KINDS: Partial<TournamentKind>[] = [
 ];
 
 let practice: Practice;
-/** The names of all changes that came. */
+/** The names of all received changes. */
 const heard = new Set<string>();
 const SEVERAL_OUT = 'several knocked out by one';
 
@@ -58,7 +58,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-/** Mostly keeps out of it and now and then calls everything; buys what is offered, and takes any deal. */
+/** Folds most hands and sometimes calls everything. Buys what is offered, and accepts every deal. */
 function play(table: TableNetwork): void {
   const { requests, status, details } = table;
   let turns = 0;
@@ -73,7 +73,7 @@ function play(table: TableNetwork): void {
     const change = item.$ as never;
     heard.add(name);
     if (name === 'KnockoutPayouts') {
-      // Each entry of the list is shown with all that its winner has won.
+      // The client shows each entry with the total amount that its winner has won.
       const { knockouts } = change as Change<'getKnockoutPayouts'>;
       if (knockouts.some(({ busted }) => busted.includes(','))) heard.add(SEVERAL_OUT);
     }
@@ -89,7 +89,7 @@ function play(table: TableNetwork): void {
 }
 
 it(
-  'plays 25 tournaments in which no chip appears or vanishes, and the prizes are the pool',
+  'plays 25 tournaments: no chip appears or disappears, and the prizes add up to the prize pool',
   { timeout: 150_000 },
   async () => {
     const tournaments = [...KINDS, ...KINDS, ...RARE_KINDS].map((more, at) =>
@@ -104,7 +104,7 @@ it(
     const { world, url, player: login } = practice;
     const account = [...world.accounts.all][0]!;
     for (const formatter of FormatsPoker.links()) FormatService.register(formatter);
-    // The lobby tells results in the screen's own styles.
+    // The lobby shows results with the styles of the screen.
     FormatService.register({ id: 'format', format: (text: string) => text });
     await startClient(url.slice(0, -1));
     const lobby = await enterLobby(login.name, login.password);
