@@ -11,7 +11,7 @@ afterAll(() => browser.close());
 const LETTERS: Record<string, string> = { '255,0,0': 'r', '0,255,0': 'g', '0,0,255': 'b', '255,255,0': 'y' };
 
 test.each(['readable', 'secret'])(
-  'animations are composed, masked and resized with %s pixels',
+  'animations combine, mask and resize their frames with %s pixels',
   async kind => {
     const page = await openGallery(browser);
     if (kind === 'secret') await keepPixelsSecret(page);
@@ -23,7 +23,10 @@ test.each(['readable', 'secret'])(
       const at = (Math.round(y * scale) * info.width + Math.round(x * scale)) * 3;
       return LETTERS[data.subarray(at, at + 3).join()] ?? '.';
     };
-    /** The quarters of a picture, from the upper left one, each read at its middle or near the corner. */
+    /**
+     * Returns the colours of a picture's four quarters, from the upper left one. Reads each in its middle or
+     * near the corner.
+     */
     const quarters = (row: number, count: number, inset = 30) =>
       Array.from({ length: count }, (_, column) => {
         const x = 100 + column * 123.2;
@@ -36,7 +39,7 @@ test.each(['readable', 'secret'])(
           letter(x + far, y + far)
         );
       });
-    // Each frame is kept, taken back or cleared before the next; then the first one comes again.
+    // Each frame is kept, reverted or cleared before the next. The last patch is the first frame again.
     const patches = ['rrrr', 'grrr', 'rrrb', 'ryr.', 'rrrr'];
     expect(quarters(0, 5)).toEqual(patches);
     expect(quarters(1, 5)).toEqual(patches);
@@ -47,7 +50,7 @@ test.each(['readable', 'secret'])(
   },
 );
 
-test('the packs load without a fault and bring their colours', async () => {
+test('the packs load without an error and with the right colours', async () => {
   const page = await openGallery(browser);
   const faults = faultsOf(page);
   const fetched: string[] = [];

@@ -11,33 +11,36 @@ export const TABLET: BrowserContextOptions = { viewport: { width: 1200, height: 
 
 export const openBrowser = (): Promise<Browser> => launchBrowser();
 
-/** The page of this file's tests, for as long as they ask for the same kind and leave it as it was. */
+/**
+ * The shared page of this file's tests. A test gets a new one if it needs another kind, or if the last test
+ * changed it.
+ */
 let open: { page: Page; kind: string; faults: string[] } | undefined;
 let expected: RegExp[] = [];
 
-/** Lets faults pass in this test that would fail it. */
+/** Ignores errors that would otherwise fail this test. */
 export const expectFault = (...patterns: RegExp[]): void => void expected.push(...patterns);
 
-/** Throws what has gone wrong on the gallery's page, but for what the test or the entry on show expects. */
+/** Fails if the gallery's page has reported errors, except those that the test or the gallery entry expects. */
 export async function checkGallery(): Promise<void> {
   if (!open || open.page.isClosed()) return;
   const { page, faults } = open;
   const passing = [...expected, ...(await page.evaluate(() => window.gallery.expected))];
   const all = [...(await textFaultsOf(page)), ...faults.splice(0)];
   const left = all.filter(fault => !passing.some(pattern => pattern.test(fault)));
-  if (left.length > 0) throw new Error(`The gallery complains:\n${[...new Set(left)].join('\n')}`);
+  if (left.length > 0) throw new Error(`The gallery reported errors:\n${[...new Set(left)].join('\n')}`);
 }
 
 afterEach(() => checkGallery().finally(() => (expected = [])));
 
-/** The next entry gets a new page: for tests that need one that has shown nothing else, or that spoil theirs. */
+/** Gives the next entry a new page. For tests that change their page, or need one that has shown nothing else. */
 export function retirePage(): void {
   if (open) open.kind = '';
 }
 
 /**
- * Shows an entry of the gallery, or gives an empty page of its own, and waits until it is drawn. What goes wrong there fails
- * the test. The page draws only for `screenshot`, `colorsAt` and `look`, unless `setDrawing` says otherwise.
+ * Shows an entry of the gallery, or an empty page, and waits until it is drawn. Errors on this page fail the
+ * test. The page only draws for `screenshot`, `colorsAt` and `look`, unless `setDrawing` turns drawing on.
  */
 export async function openGallery(
   browser: Browser,
@@ -64,7 +67,7 @@ export async function openGallery(
   return page;
 }
 
-/** Lets the page draw for some frames, and takes its picture. */
+/** Draws a few frames, and takes a picture of the page. */
 export async function screenshot(page: Page, options: PageScreenshotOptions = {}): Promise<Buffer> {
   await page.evaluate(async () => {
     const was = globalThis.drawing;
@@ -75,7 +78,7 @@ export async function screenshot(page: Page, options: PageScreenshotOptions = {}
   return page.screenshot(options);
 }
 
-/** The colours that the page shows at some points, as 0xRRGGBB. */
+/** Returns the colours at some points of the page, as 0xRRGGBB. */
 export async function colorsAt(page: Page, ...points: { x: number; y: number }[]): Promise<number[]> {
   const { data, info } = await sharp(await screenshot(page, { scale: 'css' }))
     .raw()
@@ -86,7 +89,7 @@ export async function colorsAt(page: Page, ...points: { x: number; y: number }[]
 export const colorAt = async (page: Page, x: number, y: number): Promise<number> =>
   (await colorsAt(page, { x, y }))[0]!;
 
-/** What the page shows once nothing moves on it: late images fade in. */
+/** Returns a picture of the page when nothing moves any more, because late images fade in. */
 export async function look(page: Page): Promise<Buffer> {
   await page.evaluate(() => window.gallery.still());
   return sharp(await screenshot(page))
@@ -95,7 +98,7 @@ export async function look(page: Page): Promise<Buffer> {
     .toBuffer();
 }
 
-/** Takes the drawing context away and waits until it is back; what was drawn with it comes back by and by. */
+/** Removes the drawing context and waits until it is back. Pictures that used it return a bit later. */
 export async function loseContext(page: Page): Promise<void> {
   expectFault(/[cC]ontext (lost|restored)/);
   retirePage();
@@ -104,7 +107,7 @@ export async function loseContext(page: Page): Promise<void> {
   await restored;
 }
 
-/** From now on the page reads noise from its canvases, as in browsers that let nobody be told apart by what they draw. */
+/** Makes the page read noise from its canvases. Some browsers do this, so that web sites can't identify users. */
 export const keepPixelsSecret = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const getImageData = (_x: number, _y: number, width: number, height: number) =>

@@ -16,10 +16,10 @@ const GOLD = 0xf0c040;
 const BLUE = 0x2050c0;
 const TEAL = 0x30a0a0;
 
-/** A page as wide as the scene, so that a pixel is a scene unit. */
+/** Opens a page that is 720 wide, so that a pixel is a layout unit. */
 const open = (entry: string) => openGallery(browser, entry, { viewport: { width: 720, height: 1200 } });
 
-test('slots show other pictures, for one skeleton alone and also after the drawing context was lost', async () => {
+test('a slot can show another picture for one skeleton only, even after a lost drawing context', async () => {
   const page = await open('clips-skeletons');
   await page.evaluate(() => {
     for (const name of ['playing', 'turning']) window.clips[name]!.reset();
@@ -38,7 +38,7 @@ test('slots show other pictures, for one skeleton alone and also after the drawi
   await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
 });
 
-test('clips share the frames they show at one moment, and leave none behind when they go while playing', async () => {
+test('clips at the same position share their frames, and remove them if they disappear while playing', async () => {
   const page = await open('clips-frames');
   const faults = faultsOf(page);
   await page.waitForFunction(() => window.movingImages.clips.every(clip => clip.isPlaying()));
@@ -52,21 +52,21 @@ test('clips share the frames they show at one moment, and leave none behind when
     }
     return [moved.every(Boolean), ...window.movingImages.counts()];
   });
-  // Three kinds of images, and the vector animation in three shapes.
+  // Three kinds of images, and the vector animation in three sizes.
   expect(playing).toEqual([true, 3, 3]);
   await page.evaluate(async () => {
     const { clips } = window.movingImages;
     for (const clip of clips) void clip.play();
     clips[12]!.setSize(80, 80);
     await window.gallery.show('');
-    // What still comes in by then must not stay either.
+    // Images that finish loading now must be removed, too.
     await new Promise(done => setTimeout(done, 300));
   });
   await expect.poll(() => page.evaluate(() => window.movingImages.counts())).toEqual([0, 0]);
   expect(faults).toEqual([]);
 });
 
-test('vector images keep their ends and their proportions', async () => {
+test('vector images keep their ends and proportions', async () => {
   const page = await open('vector-images');
   const places: readonly (readonly [x: number, y: number, color: number])[] = [
     [21, 21, GOLD],
@@ -89,7 +89,7 @@ test('vector images keep their ends and their proportions', async () => {
   await check();
 });
 
-test("every kind of file in the server's storage shows, and what can't be had says so", async () => {
+test("every kind of file from the server's storage works, and missing files report an error", async () => {
   expectFault(/sample-(missing|unavailable)/, /\[skins\].*(Fail to receive|Invalid|not loaded)/);
   const page = await open('textures');
   const kinds = ['png', 'jpeg', 'svg', 'gif', 'apng', 'webp', 'lottie'];
@@ -107,7 +107,7 @@ test("every kind of file in the server's storage shows, and what can't be had sa
     await window.gallery.show('');
     const answers = asked.map(({ type, id, x, y }) => {
       const skin = window.skins.manager.createSkin(type, id);
-      // A skeleton stands around its position.
+      // The position of a skeleton is its middle.
       const corner = type === 'spine3d' ? 0 : 50;
       skin.setSize(100, 100);
       skin.setPosition(x - corner, y - corner);
@@ -127,7 +127,7 @@ test("every kind of file in the server's storage shows, and what can't be had sa
   await expect.poll(drawn, { timeout: 10_000 }).toEqual(heard);
 });
 
-test('animations and vector bundles of a pack are skins', async () => {
+test('the animations and vector images of a pack can be used as skins', async () => {
   const page = await open('textures');
   const faults = faultsOf(page);
   const resources = ['gif', 'apng', 'webp', 'lottie', 'vectorBundle'].map(type => ({

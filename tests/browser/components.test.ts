@@ -8,7 +8,7 @@ let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-/** What stands on the stage, by the names of the objects on the way to it. */
+/** Returns the properties of an element on the stage. `names` is the path to it. */
 const partAt = (page: Page, ...names: string[]) =>
   page.evaluate(path => {
     const find = (
@@ -23,7 +23,7 @@ const partAt = (page: Page, ...names: string[]) =>
       return undefined;
     };
     const part = find(window.gallery.stage as unknown as InteractiveContainer, path)!;
-    // A label has its text in a field of its own.
+    // A label has a separate field for its text.
     const field = [part, ...part.children].find(child => 'pureText' in child) as QVTextField | undefined;
     const { x, y, width, height, visible } = part;
     const center = part.toGlobal({ x: width / 2, y: height / 2 });
@@ -48,7 +48,7 @@ async function tap(page: Page, ...names: string[]): Promise<void> {
 test.each([
   ['phone', PHONE, 100, 200],
   ['tablet', TABLET, 100, 300],
-])('a screen written in XML shows its data on a %s and follows it', async (_name, options, x, y) => {
+])('a screen that is written in XML shows its data on a %s and updates it', async (_name, options, x, y) => {
   const page = await openGallery(browser, 'screen-xml', options);
   const text = async (...names: string[]) => (await partAt(page, ...names)).text;
   expect(await text('header', 'value')).toBe('$1,284.50');
@@ -64,7 +64,7 @@ test.each([
   await page.evaluate(() => window.gallery.frames(2));
   expect((await partAt(page, 'fourth')).y).toBeLessThan(before);
 
-  // The same screen lies down and stands up again: what was closed stays closed.
+  // Rotate the screen twice. Closed elements must stay closed.
   const { width, height } = options.viewport!;
   for (const size of [
     { width: height, height: width },
@@ -75,15 +75,15 @@ test.each([
     await expect.poll(isBeside).toBe(size.width > size.height);
     expect((await partAt(page, 'third')).visible).toBe(false);
   }
-  // Open pages go on drawing, which is slow without a graphics card.
+  // Open pages continue to draw, which is slow without a graphics card.
   await page.context().close();
 });
 
-describe('following the session', () => {
+describe('changes of the session', () => {
   let page: Page;
   beforeAll(async () => void (page = await openGallery(browser, 'screen-session')));
 
-  test('an amount turns into the display wallet that the player chooses', async () => {
+  test('amounts change to the display wallet that the player selects', async () => {
     const amount = async () => (await partAt(page, 'SessionTexts', 'amount')).text;
     const pot = async () => (await partAt(page, 'SessionTexts', 'pot')).text;
     expect([await amount(), await pot()]).toEqual(['$1,000.50', '$50']);
@@ -92,7 +92,7 @@ describe('following the session', () => {
     expect(await pot()).toBe('40 €');
   });
 
-  test('a label follows its data to another root, and is empty without them', async () => {
+  test('a label follows its data to another root, and is empty without data', async () => {
     const texts: unknown[] = [];
     for (let i = 0; i < 3; i++) {
       texts.push((await partAt(page, 'SessionTexts', 'hand')).text);
@@ -101,7 +101,7 @@ describe('following the session', () => {
     expect(texts).toEqual(['#1234', '#77', '']);
   });
 
-  test('buttons share the row of one that the renewed session no longer offers', async () => {
+  test("buttons use the space of a button that the new session doesn't offer", async () => {
     const row = async () => {
       const buttons = ['lobby', 'buddies', 'cashier'].map(name => partAt(page, 'SessionRow', name));
       const shown = (await Promise.all(buttons)).filter(({ visible }) => visible);
@@ -122,14 +122,14 @@ describe('following the session', () => {
     expect(await row()).toEqual(three);
   });
 
-  test('a theme opens a dialog of the common one, base first, without what the player may not do', async () => {
+  test('a theme uses a dialog of the common theme, without the elements that the player has no permission for', async () => {
     const parts = async () => (await partAt(page, 'SessionDeposit')).parts;
     expect(await parts()).toEqual(['back', 'title', 'text', 'buttons']);
     await tap(page, 'SessionDeposit', 'title');
     expect(await parts()).toEqual(['back', 'title', 'text']);
   });
 
-  test('nested lists of the server show as lines', async () => {
+  test('nested lists from the server appear as lines', async () => {
     const { lines } = await partAt(page, 'SessionTexts', 'list');
     expect(lines).toEqual(['', '    • A', '        • B', 'tail']);
   });

@@ -1,21 +1,21 @@
 import type { BrowserContext, Page } from 'playwright-core';
 
 declare global {
-  /** Whether draw calls reach the page's canvases. */
+  /** True if draw calls reach the page's canvases. */
   var drawing: boolean | undefined;
 }
 
 /**
- * Drawing in software fills the processors, so pages draw only while somebody looks. What is drawn into textures is
- * kept for later frames, and goes on.
+ * Drawing without a graphics card needs much processor time, so pages only draw when a test takes a picture.
+ * Drawing into textures always works, because later frames use them.
  */
 function holdDrawing(): void {
   const offscreen = new WeakSet<WebGL2RenderingContext>();
   const gl = WebGL2RenderingContext.prototype;
   const { bindFramebuffer, clear, texImage2D, texSubImage2D } = gl;
-  /** A canvas that was cleared meanwhile must not go on showing its last picture. */
+  /** Canvases that the page has cleared since then. They must not continue to show their last picture. */
   const cleared = new Set<WebGL2RenderingContext>();
-  /** Copying large pictures takes as long as drawing: their textures get them when something is drawn. */
+  /** Pictures that textures still need. Copying large ones is slow, so this waits for a draw call. */
   const waiting = new Map<WebGLTexture, { context: WebGL2RenderingContext; copy: () => void }>();
   const boundTo = (context: WebGL2RenderingContext): WebGLTexture =>
     context.getParameter(context.TEXTURE_BINDING_2D);
@@ -62,9 +62,9 @@ function holdDrawing(): void {
     if (!isHeld) return;
     const copy = (width: unknown, height: unknown) =>
       Reflect.apply(texSubImage2D, this, [target, level, 0, 0, width, height, format, type, picture]);
-    // Whatever must not be copied says so at once.
+    // Fails immediately if the picture must not be copied.
     copy(1, 1);
-    // Whoever has handed it over may let go of it.
+    // The client may close the picture before it is copied.
     picture.close = () => {};
     waiting.set(boundTo(this), { context: this, copy: () => copy(width, height) });
   } as typeof texImage2D;
@@ -79,7 +79,7 @@ function holdDrawing(): void {
 
 /** Runs a function in every page of a context before the page's own scripts. */
 export async function runFirst(context: BrowserContext, script: () => void): Promise<void> {
-  // Some compilers wrap each function in a call that gives it its name.
+  // Some compilers wrap functions in a call of `__name`.
   await context.addInitScript(`globalThis.__name ??= made => made; (${String(script)})()`);
 }
 

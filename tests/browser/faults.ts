@@ -1,17 +1,17 @@
 import type { Page } from 'playwright-core';
 
-/** Said when nothing is wrong: of a slow machine, and of every skeleton that is set back to its first pose. */
+/** Harmless messages: on a slow computer, and when a skeleton returns to its first pose. */
 const HARMLESS = /Await to long|Track not found \(eventListenerStart\)/;
 const COMPLAINT = /^(\[(WARN|ERROR|FATAL)\]|No locale found|No text format)/;
 
-/** What no player should ever read. */
+/** Texts that a player should never see. */
 const UNFINISHED = {
   'a locale key': /\b[A-Z]{2,}(_[A-Z\d]+)+\b/,
   'an unfilled template': /\{\w+\||\{\{\w|\$\$\w|(^|\s)%\d/,
   'a missing value': /\b(undefined|NaN)\b|\[object /,
 };
 
-/** Whatever goes wrong on the page from now on. The client's warnings come as plain console lines. */
+/** Collects all errors on the page from now on. The client writes its warnings as normal console lines. */
 export function faultsOf(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', error => void faults.push(error.stack ?? String(error)));
@@ -24,7 +24,7 @@ export function faultsOf(page: Page): string[] {
   return faults;
 }
 
-/** What is wrong with the texts that have shown since the last call, on a page with the probe. */
+/** Returns errors in the texts that were visible since the last call. The page needs the probe. */
 export async function textFaultsOf(page: Page): Promise<string[]> {
   const texts = await page.evaluate(() => globalThis.probe?.takeTexts() ?? []);
   return texts.flatMap(text => {

@@ -17,7 +17,7 @@ let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-/** Does something with a text of the entry, given by its name. */
+/** Runs a function with a text of the entry, by its name. */
 const withText = <T>(page: Page, name: string, act: (text: QVTextField, value: any) => T, value?: unknown) =>
   page.evaluate(
     ([name, code, value]) => {
@@ -32,14 +32,14 @@ const withText = <T>(page: Page, name: string, act: (text: QVTextField, value: a
     [name, String(act), value] as const,
   );
 
-/** The largest difference between two pixels. */
+/** Returns the largest difference between two pixels. */
 function difference(a: Buffer, b: Buffer): number {
   let largest = 0;
   for (let i = 0; i < a.length; i++) largest = Math.max(largest, Math.abs(a[i]! - b[i]!));
   return largest;
 }
 
-test('a text that does not fit gives way to a shorter one, or ends in dots', async () => {
+test("a text that doesn't fit is replaced by a shorter one, or ends in dots", async () => {
   const page = await openGallery(browser, 'text-boxes');
   const drawn = (text: QVTextField) => [
     text._contentContainer.children.length,
@@ -50,7 +50,7 @@ test('a text that does not fit gives way to a shorter one, or ends in dots', asy
   expect(await withText(page, 'dots', drawn)).toEqual([8, 'Tourn...', true]);
 });
 
-test('texts and server images look the same after the drawing context was lost', async () => {
+test('texts and server images look the same after a lost drawing context', async () => {
   retirePage();
   const page = await openGallery(browser, 'text-context');
   const before = await look(page);
@@ -70,35 +70,35 @@ test('texts and server images look the same after the drawing context was lost',
   expect(Object.values(changes)).toEqual(Array.from({ length: 20 }, () => 1));
 });
 
-test('texts stay as they are while the atlas of their glyphs grows', async () => {
+test("texts don't change while the atlas of their glyphs grows", async () => {
   retirePage();
   const page = await openGallery(browser, 'text-boxes', { ...PHONE, deviceScaleFactor: 2 });
   const before = await look(page);
   await withText(page, 'fits', text => {
     const { label } = text;
-    // The same sprites with other glyphs: nothing else has the scene built anew.
+    // The number of sprites stays the same, so nothing else updates the scene.
     for (let color = 1; color < 100; color++) text.label = `<font color="${color}">${label}</font>`;
     text.label = label;
   });
   const after = await look(page);
-  // Glyphs that lay at the edge of the atlas are sampled a little differently elsewhere.
+  // Glyphs that were at the edge of the atlas look slightly different at another position.
   expect(before.filter((value, i) => Math.abs(value - after[i]!) > 30).length).toBeLessThan(1000);
 });
 
-test('bitmap texts show before their fonts are loaded', async () => {
+test('bitmap texts are visible before their fonts are loaded', async () => {
   const page = await openGallery(browser, 'text-context');
   const before = await look(page);
   await withText(page, 'text1', text => void (text.renderStrategyId = 'bitmap'));
   expect(difference(await look(page), before)).toBe(0);
 });
 
-test('a name that looks like markup and a template shows as it was chosen', async () => {
+test('a name that looks like markup or a template appears exactly as the player wrote it', async () => {
   const page = await openGallery(browser, 'text-hostile');
   const drawn = await withText(page, 'name0', text => text._filledLines.map(line => line.toText()));
   expect(drawn).toEqual(['<b>{x}|$ raises to 1,250.40']);
 });
 
-test('links are followed where they lie, and only to web pages', async () => {
+test('links only react in their own area, and only open web pages', async () => {
   expectFault(/address is refused: javascript:/);
   const page = await openGallery(browser, 'text-links', PHONE, '?client=desktop');
   await page.context().route('https://example.com/**', route => route.fulfill({ body: 'terms' }));
@@ -147,7 +147,7 @@ test('a tooltip opens below the pointer on a scaled stage', async () => {
   expect(Math.abs(y - 425)).toBeLessThan(2);
 });
 
-test('a filtered text that changes while the scene is drawn looks as if its filters ran', async () => {
+test('a filtered text that changes while the scene is drawn looks correct', async () => {
   const page = await openGallery(browser, 'text-context', TABLET);
   for (const label of ['Side pot', 'Main pot $1,250']) {
     await page.evaluate(() => window.gallery.frames(2));
@@ -165,18 +165,18 @@ test('a filtered text that changes while the scene is drawn looks as if its filt
   expect(difference(await look(page), picture)).toBeLessThan(5);
 });
 
-test('a filtered text shows on every surface that the stage is drawn on', async () => {
+test('a filtered text appears on every surface that the stage is drawn on', async () => {
   const page = await openGallery(browser, 'text-context', TABLET);
   await withText(page, 'text2', text => void window.gallery.stage.addElement(text, 'overlay'));
   const before = await look(page);
-  // Something of the page lies between the layers: each is drawn by a renderer of its own.
+  // A web page is between the layers, so each layer has its own renderer.
   for (const active of [true, null]) {
     await page.evaluate(active => void (window.gallery.web.active = active), active);
     expect(difference(await look(page), before)).toBeLessThan(5);
   }
 });
 
-test('a text that is centred in its height lies halfway between one at the top and one at the bottom', async () => {
+test('a vertically centred text is halfway between one at the top and one at the bottom', async () => {
   const page = await openGallery(browser, 'text-boxes');
   const gap = (text: QVTextField) => text.toLocal({ x: 0, y: text._contentContainer.getBounds().y }).y;
   const gaps: number[] = [];

@@ -9,10 +9,10 @@ afterAll(() => browser.close());
 const FELT = 0x16806f;
 const SQUARE = 0x5aa9ff;
 
-test.each([1, 2])('filters keep to the units of the scene at pixel ratio %d', async deviceScaleFactor => {
+test.each([1, 2])('filters use layout units at pixel ratio %d', async deviceScaleFactor => {
   const page = await openGallery(browser, 'text-filters', { ...PHONE, deviceScaleFactor });
   const scale = PHONE.viewport!.width / 720;
-  /** A place in scene units, from the corner of a row's square, which is 100 wide. */
+  /** Returns a position in layout units, from the corner of a row's square. The square is 100 wide. */
   const at = (row: number, x: number, y: number) => ({
     x: Math.round((60 + x) * scale),
     y: Math.round((60 + row * 200 + y) * scale),

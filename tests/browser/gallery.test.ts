@@ -6,7 +6,7 @@ let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-test('every entry of the gallery shows without a complaint', async () => {
+test('every entry of the gallery works without an error', async () => {
   const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: 2 });
   const faults: string[] = [];
   for (const name of await page.evaluate(() => window.gallery.names)) {

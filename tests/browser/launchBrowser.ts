@@ -1,23 +1,23 @@
 import { chromium, type Browser } from 'playwright-core';
 import { findChromium, findShell } from '../../tools/install.mjs';
 
-/** Outside its debug mode the client silences the console, where the tests listen for its complaints. */
+/** Keeps the console, because the tests read errors there. Outside its debug mode, the client turns it off. */
 const KEEP_CONSOLE = `for (const name of ['log', 'warn']) {
   const output = console[name];
   Object.defineProperty(console, name, { get: () => output, set() {} });
 }`;
 
-/** Chromium that draws without a graphics card. Close it when you are done. */
+/** Starts Chromium without a graphics card. Close it at the end. */
 export const launchBrowser = (...flags: string[]): Promise<Browser> => launch(findChromium()!, flags);
 
-/** A lighter one, where there is one, for what needs only the page. */
+/** Starts a lighter browser if there is one. For tests that only need the page. */
 export const launchShell = (...flags: string[]): Promise<Browser> =>
   launch(findShell() ?? findChromium()!, flags);
 
 async function launch(executablePath: string, flags: string[]): Promise<Browser> {
   const browser = await chromium.launch({
     executablePath,
-    // A busy machine takes its time.
+    // A busy computer may be slow.
     timeout: 120_000,
     args: [
       '--use-angle=swiftshader',

@@ -12,7 +12,7 @@ beforeAll(async () => {
   browser = await openBrowser();
   server = await serveClient();
 });
-// Open pages go on drawing, which is slow without a graphics card.
+// Open pages continue to draw, which is slow without a graphics card.
 afterEach(async () => void (await Promise.all(browser.contexts().map(context => context.close()))));
 afterAll(async () => {
   await browser.close();
@@ -21,7 +21,7 @@ afterAll(async () => {
 
 const started = (page: Page) => page.waitForSelector('#application canvas#main', { state: 'attached' });
 
-test('the page launches the client, and again without a network', async () => {
+test('the page starts the client, and can do it again without a network', async () => {
   const { url, close } = await serveClient();
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
@@ -30,7 +30,7 @@ test('the page launches the client, and again without a network', async () => {
   await page.goto(url);
   await started(page);
   expect(lines.filter(line => line.includes('Content Security Policy'))).toEqual([]);
-  // The page's trace goes on in the client's log.
+  // The client's log contains the page's messages.
   expect(lines.join('\n')).toMatch(
     /Add script launcher\.js[^]*loading js app\.js\?version=\d+_\d+_\d+[^]*\[INFO\].*Scripts are loaded/,
   );
@@ -42,7 +42,7 @@ test('the page launches the client, and again without a network', async () => {
   await started(page);
 });
 
-test('the client loads all its packs without a complaint, and may sound from the first touch on', async () => {
+test('the client loads all packs without an error, and can play sounds after the first touch', async () => {
   const context = await browser.newContext(PHONE);
   await switchDrawingOff(context);
   await runFirst(context, () => {
@@ -59,7 +59,7 @@ test('the client loads all its packs without a complaint, and may sound from the
     page.goto(server.url),
   ]);
   expect(complaints).toEqual([]);
-  // The launcher screen covers the page's own spinner, in the colours of the house.
+  // The launcher screen covers the page's own spinner.
   expect(await page.$('#launcher')).toBeNull();
   expect(await colorAt(page, 10, 800)).not.toBe(0);
   const sounds = page.waitForEvent('console', message => message.text().includes('in a touch'));
@@ -67,9 +67,9 @@ test('the client loads all its packs without a complaint, and may sound from the
   await sounds;
 });
 
-test('classes keep their names in the built client, since styles and layouts go by them', async () => {
+test('classes keep their names in the built client, because styles and layouts use them', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
-  // The renderer shows itself to developers' tools.
+  // The renderer reports itself to developer tools.
   await page.addInitScript(() => {
     const renderers: unknown[] = [];
     Object.assign(globalThis, { renderers, __PIXI_RENDERER_INIT__: (made: unknown) => renderers.push(made) });
@@ -86,7 +86,7 @@ test('classes keep their names in the built client, since styles and layouts go 
   expect(names).toEqual(expect.arrayContaining(['PokerLauncher', 'CompositeText']));
 });
 
-test('with an analytics id the campaign of the address is reported, and each hour the frame rate', async () => {
+test('with an analytics id, the client reports the campaign in the address, and the frame rate each hour', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.clock.install();
   await page.addInitScript(() => {
@@ -105,14 +105,14 @@ test('with an analytics id the campaign of the address is reported, and each hou
   await expect.poll(() => lines.join('\n')).toMatch(/\["event","timing",\{.*"timingVar":"FPS"/);
 });
 
-test('a font that can not be loaded keeps nobody out', async () => {
+test("the client starts even if a font can't be loaded", async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route(/\.woff2/, route => route.abort());
   await page.goto(server.url);
   await started(page);
 });
 
-test('a bundle that can not be loaded is told to the player', async () => {
+test("the player sees an error if a script can't be loaded", async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route(/app\.js/, route => route.abort());
   await page.goto(server.url);
@@ -121,9 +121,9 @@ test('a bundle that can not be loaded is told to the player', async () => {
 });
 
 test.each([
-  ['can not be loaded', (route: Route) => route.abort()],
-  ['is of no use', (route: Route) => route.fulfill({ json: { config: {} } })],
-])('a configuration that %s is told to the player', async (_name, answer) => {
+  ["can't be loaded", (route: Route) => route.abort()],
+  ['is empty', (route: Route) => route.fulfill({ json: { config: {} } })],
+])('the player sees an error if a configuration %s', async (_name, answer) => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route('**/com/config.json*', answer);
   await page.goto(server.url);
@@ -131,7 +131,7 @@ test.each([
   expect(await page.$('#launcher')).toBeNull();
 });
 
-test('a browser that can not draw is told so', async () => {
+test("the player sees an error if the browser can't draw", async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.addInitScript(() => void (HTMLCanvasElement.prototype.getContext = () => null));
   await page.goto(server.url);

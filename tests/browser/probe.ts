@@ -1,4 +1,4 @@
-// Runs inside the page and looks at the stage from outside, as developers' tools do. It can import nothing but types.
+// Runs inside the page and inspects the stage from outside, like developer tools. It can only import types.
 import type { Container, EventBoundary, WebGLRenderer } from 'pixi.js';
 
 export interface Box {
@@ -8,45 +8,48 @@ export interface Box {
   height: number;
 }
 
-/** Something on the stage. Its box is in page pixels, cut to what masks and the screen leave of it. */
+/** An element on the stage. Its box is the visible part, in page pixels. */
 export interface Seen {
   name: string;
   type: string;
   text?: string;
-  /** The text doesn't fit: it is shown only in part, or a word goes on in the next line. */
+  /** True if the text doesn't fit: it is only partly visible, or a word continues on the next line. */
   cutOff?: boolean;
   skin?: string;
   box: Box;
-  /** The names of what it stands in, outermost first. */
+  /** The names of its parents, the outermost first. */
   within: string[];
   depth: number;
 }
 
 export interface Found extends Seen {
-  /** How far the element is, in steps through the tree, from what a touch in its middle would reach. */
+  /** Distance in the tree between this element and the one that a touch in its middle hits. */
   reach: number;
   covered: boolean;
-  /** Its page or table takes no touches just now: the client starts, slides or waits. Or fresh buttons or questions let a tap pass. */
+  /**
+   * True if its page or table currently ignores touches: the client starts, slides or waits, or a new button
+   * or dialog lets a tap pass.
+   */
   locked: boolean;
-  /** With that of all that it stands in. */
+  /** Includes the alpha of all parents. */
   alpha: number;
 }
 
 export interface Query {
-  /** The element's name last, before it names of what it stands in. */
+  /** The names of some parents, and the name of the element at the end. */
   names: string[];
   text?: { source: string; flags: string };
 }
 
 export interface Probe {
-  /** All that shows, in the order in which it is drawn. */
+  /** Returns all visible elements, in drawing order. */
   look(): Seen[];
   find(query: Query): Found[];
-  /** From now on it also notes the texts that show only for a moment. */
+  /** Starts to collect texts, because some are only visible for a moment. */
   watchTexts(): void;
-  /** The texts that show, and those noted since the last call. */
+  /** Returns all visible texts, and those collected since the last call. */
   takeTexts(): string[];
-  /** How many page pixels a scene unit takes. */
+  /** Returns the number of page pixels in a layout unit. */
   scale(): number;
   drawNow(): void;
 }
@@ -63,7 +66,7 @@ export function installProbe(): void {
   type Shown = Container & {
     pureText?: string;
     isCutOff?(): boolean;
-    /** Whether dots stand for what is missing. */
+    /** True if the field ends a text that is too long with dots. */
     shouldCutOff?: boolean;
     _filledLines?: Line[];
     _objectName?: string;
@@ -88,13 +91,16 @@ export function installProbe(): void {
       .map(renderer => lineOf(renderer.lastObjectRendered)[0])
       .find(root => root && 'requestRender' in root) as Stage | undefined;
   const shows = (object: Container) => object.visible && object.renderable && object.alpha > 0.01;
-  // Components with a text keep that as their label.
+  // Components with a text use their `label` for it.
   const labelOf = (object: Shown) => object._objectName ?? object.label ?? '';
   const nameOf = (object: Shown) => (GENERATED.test(labelOf(object)) ? '' : labelOf(object));
   const textOf = ({ pureText }: Shown) => pureText?.replace(/\s+/g, ' ').trim();
 
   const isLetter = (at?: Line['symbols'][number]) => !!at && /\p{L}/u.test(at.symbol.grapheme);
-  /** What is only higher than its place counts as cut off, too, but shows as a whole where dots would stand otherwise. */
+  /**
+   * True if the end of the text is missing. A field that is only too low also counts as cut off, but shows
+   * the whole text if it can use dots.
+   */
   const lacksEnd = ({ shouldCutOff, _filledLines: lines = [] }: Shown, text: string) =>
     !shouldCutOff || lines.at(-1)?.symbols.at(-1)?.symbol.grapheme !== text.at(-1);
   const breaksWord = ({ _filledLines: lines = [] }: Shown) =>
@@ -112,7 +118,7 @@ export function installProbe(): void {
     return { x, y, width: right - x, height: bottom - y };
   }
 
-  /** What is drawn of an object; for one that draws nothing, the place where it can be touched. */
+  /** Returns the area that the object draws. If it draws nothing, returns the area that reacts to touches. */
   function boundsOf(object: Container): Box {
     const { x, y, width, height } = object.getBounds();
     if (width > 0 && height > 0) return { x, y, width, height };
@@ -176,11 +182,11 @@ export function installProbe(): void {
       step =>
         ((PAGE.test(step.constructor.name) || Reflect.get(step, 'opened')) &&
           !Reflect.get(step, 'clickable')) ||
-        // It lets a tap pass for a moment.
+        // A new button or dialog ignores taps for a moment.
         Reflect.get(step, 'clickable') !== Reflect.get(step, 'takesTouch'),
     );
     const alpha = own!.reduce((product, step) => product * step.alpha, 1);
-    // A text may lie beside the ground that takes its touches.
+    // The background that takes a text's touches may be next to the text in the tree.
     return { reach: hit!.length ? up + (up && down) : 99, covered: up > 2 && down > 0, locked, alpha };
   }
 
@@ -211,7 +217,7 @@ export function installProbe(): void {
     },
     scale: () => stage()?.scaleX ?? 1,
     drawNow() {
-      // As in every frame: what has just changed would show its old text.
+      // Otherwise, a text that has just changed would still look like before.
       stage()?.callEvent('render');
       stage()?.requestRender(stage()?._lastRenderSplitted ? 'all' : undefined);
     },

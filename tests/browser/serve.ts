@@ -4,18 +4,18 @@ import { buildSite } from '../../tools/buildSite';
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** The address of the gallery, ending in a slash. */
+    /** The address of the gallery. It ends with a slash. */
     gallery: string;
   }
 }
 
 let client: Promise<string> | undefined;
 
-/** Serves the built client, beside the services that it asks. */
+/** Serves the built client and the services that it needs. */
 export const serveClient = async (): Promise<Practice> =>
   startPractice({ clientFolder: await (client ??= buildSite()) });
 
-/** Builds the gallery as it is now and serves it; answers the address and how to stop. */
+/** Builds and serves the current gallery. Returns its address and a function that stops the server. */
 export async function serveGallery(): Promise<{ address: string; close: () => Promise<void> }> {
   const { url: address, close } = await startPractice({ clientFolder: await buildSite({ gallery: true }) });
   return { address, close };

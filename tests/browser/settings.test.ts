@@ -15,7 +15,7 @@ afterAll(async () => {
   await server.close();
 });
 
-test('a client with new settings keeps only a few of the stored ones, and those of other sites', async () => {
+test('a client with new settings keeps only a few stored ones, and all of other sites', async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.route('**/settingi.json*', async route => {
     const settings = await (await route.fetch()).json();
@@ -42,7 +42,7 @@ test('a client with new settings keeps only a few of the stored ones, and those 
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({
     's1/mobile/version': '4',
     's1/mobile/session/@nick': 'Ann',
-    // Told by the site, as this browser is there for the first time.
+    // Stored by the site, because this is the browser's first visit.
     's1/mobile/client/@locale': 'en',
     's1/mobile/client/@versions': '{"previous":"2.1","current":"2.1"}',
     's2/mobile/version': '3',

@@ -1,6 +1,6 @@
 import type { BrowserContextOptions } from 'playwright-core';
 
-/** The screens that everything is looked at on, in the pixels of the page; a phone has two of its own to each. */
+/** Screen sizes for tests and the tour, in page pixels. `ratio` is the device pixel ratio. */
 export const SHAPES = {
   phone: { width: 360, height: 640, ratio: 2 },
   tall: { width: 360, height: 780, ratio: 2 },

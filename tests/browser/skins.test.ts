@@ -16,11 +16,11 @@ const TEAL = 0x30a0a0;
 const NAVY = 0x183058;
 const WHITE = 0xffffff;
 
-/** A page as wide as the scene, so that a pixel is a scene unit. */
+/** Opens a page with the width of the scene, so that a pixel is a layout unit. */
 const open = (entry: string, width: number, height: number) =>
   openGallery(browser, entry, { viewport: { width, height } });
 
-test('the pointer of a hint stands where it is told, but not on the cap', async () => {
+test('the pointer of a hint is at the given position, but not on the cap', async () => {
   const page = await open('skins', 1600, 720);
   const [cap, first, last, after] = await colorsAt(page, ...[18, 19, 62, 63].map(x => ({ x, y: 40 })));
   expect([cap, first, last]).toEqual([BLUE, GOLD, GOLD]);
@@ -62,7 +62,7 @@ test('skins of every kind show the right part of their atlas', async () => {
   );
 });
 
-test('shapes fill their size and cut out what they mask', async () => {
+test('shapes fill their size, and cut the elements that they mask', async () => {
   const page = await open('shapes', 1200, 720);
   const colors = await colorsAt(
     page,
@@ -78,7 +78,7 @@ test('shapes fill their size and cut out what they mask', async () => {
   expect(colors).toEqual([0x35d0a5, 0x5aa9ff, GROUND, 0xf5c451, GROUND, 0x5aa9ff, GROUND, 0x5aa9ff]);
 });
 
-test('a shape lets as much shine through as its alpha says', async () => {
+test('a shape is as transparent as its alpha', async () => {
   const [opaque, clear] = await colorsAt(
     await open('shapes', 1200, 720),
     { x: 170, y: 65 },
@@ -89,11 +89,11 @@ test('a shape lets as much shine through as its alpha says', async () => {
   expect(green(clear!)).toBeCloseTo(0.6 * 0xd0 + 0.4 * green(GROUND), -0.5);
 });
 
-test('a vector image is drawn with the pixels of the screen', async () => {
+test('a vector image uses the full resolution of the screen', async () => {
   const viewport = { width: 720, height: 1200 };
   const page = await openGallery(browser, 'vector-images', { viewport, deviceScaleFactor: 3 });
   await page.evaluate(() => window.gallery.still());
-  // Across the edge of the first image: an enlarged picture would blur it.
+  // This row crosses the edge of the first image. An enlarged picture would be blurred there.
   const row = await sharp(await screenshot(page, { clip: { x: 2, y: 60, width: 16, height: 1 } }))
     .extractChannel('red')
     .raw()

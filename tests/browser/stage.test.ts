@@ -9,7 +9,7 @@ let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-/** Writes the events of the stage, or of the entry's first object, down on the page. */
+/** Records events of the stage, or of the entry's first object, on the page. */
 const record = (page: Page, target: 'stage' | 'object', types: string[]) =>
   page.evaluate(
     ([target, types]) => {
@@ -43,7 +43,7 @@ const turn = (session: CDPSession, width: number, height: number) =>
       width > height ? { type: 'landscapePrimary', angle: 90 } : { type: 'portraitPrimary', angle: 0 },
   });
 
-test('a phone shows the scene in its own proportions, also after it was turned', async () => {
+test('a phone shows the scene in its own proportions, even after a rotation', async () => {
   const page = await openGallery(browser, '', {
     viewport: { width: 390, height: 844 },
     screen: { width: 390, height: 844 },
@@ -85,7 +85,7 @@ test('a phone shows the scene in its own proportions, also after it was turned',
   expect(await scene()).toEqual([1558, 720, 'Landscape']);
 });
 
-test('classes keep their names in the built bundle, where styles look them up', async () => {
+test('classes keep their names in the built client, because styles use them', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   const names = await page.evaluate(() => {
     const { stage } = window.gallery;
@@ -98,11 +98,11 @@ test('classes keep their names in the built bundle, where styles look them up', 
   ]);
 });
 
-// A page that stands still for a moment takes a tap for a long press.
+// If the page is slow for a moment, a tap looks like a long press. Therefore, there are retries.
 test('touches press, click and hold', { retry: 2 }, async () => {
   const page = await openGallery(browser, 'stage-pointer');
   const session = await page.context().newCDPSession(page);
-  /** The page may be slow: what counts is when the finger came and went, in seconds. */
+  /** Taps with the given times in seconds. Only these times count, even if the page is slow. */
   const tap = async (from: number, to: number) => {
     const touchPoints = [{ x: 195, y: 422 }];
     await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp: from });
@@ -129,7 +129,7 @@ test('touches press, click and hold', { retry: 2 }, async () => {
   expect(await recorded(page)).toEqual([click[0], 'mouseClickClamp', click[1], click[2]]);
 });
 
-test.each([1, 2.625])('upper layers take input only where they show something, at ratio %d', async ratio => {
+test.each([1, 2.625])('upper layers only take input where something is visible, at ratio %d', async ratio => {
   const page = await openGallery(browser, 'stage-layers', { ...PHONE, deviceScaleFactor: ratio });
   const frames = () => page.evaluate(() => window.gallery.frames(3));
   const web = (active: boolean) =>
@@ -139,7 +139,7 @@ test.each([1, 2.625])('upper layers take input only where they show something, a
   const colors = () => colorsAt(page, main, overlay);
   const before = await colors();
 
-  // Something of the page lies between the layers: each is drawn on its own surface.
+  // A web page is between the layers, so each layer has its own canvas.
   await web(true);
   expect(await colors()).toEqual(before);
   expect(await page.evaluate(() => document.elementFromPoint(120, 80)!.id)).toBe('main');
@@ -157,7 +157,7 @@ test.each([1, 2.625])('upper layers take input only where they show something, a
   expect(await colors()).toEqual([faded[0], before[1]]);
 });
 
-test('a listener can keep an event from going further up', async () => {
+test('a listener can stop an event from reaching the parents', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   await record(page, 'stage', ['mouseDown', 'mouseUp']);
   await page.evaluate(() => {
@@ -170,7 +170,7 @@ test('a listener can keep an event from going further up', async () => {
   expect(await recorded(page)).toEqual(['mouseUp 359.78 778.6', 'mouseUp 359.78 778.6']);
 });
 
-test('the pointer leaves the stage at the edge of the window, not between its layers', async () => {
+test('the pointer leaves the stage at the edge of the window, but not between layers', async () => {
   const page = await openGallery(browser, 'stage-layers');
   await record(page, 'stage', ['mouseLeave']);
   for (const y of [80, 180, 280, 80]) await page.mouse.move(120, y);
@@ -179,7 +179,7 @@ test('the pointer leaves the stage at the edge of the window, not between its la
   expect(await recorded(page)).toEqual([expect.stringContaining('mouseLeave')]);
 });
 
-test('an object that follows a resting pointer is told how its button stands', async () => {
+test('an object that listens to a resting pointer receives the state of the mouse button', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   await record(page, 'object', []);
   await page.evaluate(() => {
@@ -202,7 +202,7 @@ test('an object that follows a resting pointer is told how its button stands', a
   expect(await resting()).toEqual(['down']);
 });
 
-test('a resting pointer leaves what moves away from under it', async () => {
+test('an object that moves away from a resting pointer gets a "mouseOut"', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   await record(page, 'object', ['mouseOver', 'mouseOut']);
   await page.mouse.move(195, 422);
@@ -214,12 +214,12 @@ test('a resting pointer leaves what moves away from under it', async () => {
   ]);
 });
 
-test('a tap asks for fullscreen once, a swipe not at all', async () => {
+test('a tap requests fullscreen once, a swipe never does', async () => {
   const page = await openGallery(browser, 'stage-pointer', { ...PHONE, isMobile: true });
   await record(page, 'object', ['mouseUp']);
   await page.evaluate(() => {
     const { log } = window as { log?: string[] };
-    // A phone takes its time to answer.
+    // A phone needs some time to respond.
     document.documentElement.requestFullscreen = () => new Promise(() => void log!.push('asked'));
     window.gallery.resolution.setupFullScreenAndroid();
   });
@@ -237,9 +237,9 @@ test('a tap asks for fullscreen once, a swipe not at all', async () => {
   expect(await asked()).toBe(0);
 });
 
-test('while nothing changes, nothing is laid out or redrawn', async () => {
+test('without a change, nothing is laid out or drawn again', async () => {
   const page = await openGallery(browser);
-  /** Has every object on the stage write down its hooks. */
+  /** Makes every object on the stage record its hooks. */
   const watch = () =>
     page.evaluate(async () => {
       const { stage, still } = window.gallery;
@@ -263,7 +263,7 @@ test('while nothing changes, nothing is laid out or redrawn', async () => {
     await page.evaluate(() => window.gallery.frames(10));
     return [...new Set(await recorded(page))];
   };
-  // One of the screens counts down by the second: the date stands still, so its text does too.
+  // One of the screens has a countdown. A fixed date stops its text from changing.
   await page.evaluate(now => void (Date.now = () => now), Date.now());
   for (const name of ['screen-table', 'screen-xml']) {
     await page.evaluate(name => window.gallery.show(name), name);
@@ -275,7 +275,7 @@ test('while nothing changes, nothing is laid out or redrawn', async () => {
   await expect.poll(worked).toContainEqual(expect.stringMatching(/redraw$/));
 });
 
-test('a desktop window shows its colour where nothing is drawn, and nothing beyond the area in use', async () => {
+test('a desktop window shows its background colour in empty areas, and nothing outside the used area', async () => {
   const page = await openGallery(browser, 'stage-layers', PHONE, '?client=desktop');
   const MAIN = 0x2f6fa3;
   const COLOR = 0x0b1015;
@@ -285,7 +285,7 @@ test('a desktop window shows its colour where nothing is drawn, and nothing beyo
     resolution.scaleType = resolution.SCALE_TYPE_CONSTRAIN;
     return frames(3);
   });
-  // 390 x 234 in the middle of 390 x 844: the button begins in it and ends below it.
+  // The used area is 390 x 234 in the middle of 390 x 844. The button begins inside and ends below it.
   expect(await colorsAt(page, { x: 120, y: 500 }, { x: 120, y: 550 })).toEqual([MAIN, COLOR]);
   await page.mouse.click(120, 450);
   await page.evaluate(() => window.gallery.frames(3));

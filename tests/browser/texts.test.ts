@@ -7,7 +7,7 @@ let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
 afterAll(() => browser.close());
 
-/** Where the page, in units of the scene, is brighter than its ground. */
+/** Returns the area with text, in layout units. There, the page is brighter than the background. */
 async function inkBetween(page: Page, top: number, bottom: number) {
   const { data, info } = await sharp(await screenshot(page))
     .greyscale()
@@ -32,12 +32,12 @@ test.each([
   [2, 'readable'],
   [2, 'secret'],
 ])(
-  'texts lie where they should in every way of drawing, at pixel ratio %d with %s pixels',
+  'every way of drawing puts texts at the right position, at pixel ratio %d with %s pixels',
   async (ratio, kind) => {
     const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: ratio });
     if (kind === 'secret') await keepPixelsSecret(page);
     await page.evaluate(() => window.gallery.show('text-drawing'));
-    // "Table 1,000 / 2,000" in size 51, drawn by the canvas, from a sheet and from distances.
+    // "Table 1,000 / 2,000" in size 51: drawn by the canvas, from a glyph atlas, and with distance fields.
     for (const [line, top, bottom] of [
       [101.6, 13, 56],
       [378, 10, 54],
@@ -51,23 +51,23 @@ test.each([
   },
 );
 
-test('underlines and strike-throughs show on a stage that is drawn small', async () => {
+test('underlined and crossed-out texts have their lines on a small stage', async () => {
   const viewport = { width: 720, height: 1200 };
   const page = await openGallery(browser, 'text-drawing', { viewport }, '?client=desktop');
   const { data, info } = await sharp(await screenshot(page))
     .greyscale()
     .raw()
     .toBuffer({ resolveWithObject: true });
-  /** The rows in which ink runs without a gap for longer than any letter is wide. */
+  /** Returns the rows that contain a line: more bright pixels without a gap than any letter is wide. */
   const lines = (top: number, bottom: number) =>
     Array.from({ length: bottom - top }, (_, row) => (top + row) * info.width * info.channels)
       .map(start => Array.from({ length: 400 }, (_, x) => +(data[start + x * info.channels]! > 200)).join(''))
       .filter(row => row.includes('1'.repeat(30))).length;
-  // Drawn by the canvas, and from a sheet.
+  // The first is drawn by the canvas, the second from a glyph atlas.
   expect([lines(108, 136), lines(272, 300)]).toEqual([2, 2]);
 });
 
-test('a picture taken while the scene is drawn shows the text, its shadow and what follows', async () => {
+test('a picture that is taken while the scene is drawn contains the text, its shadow and the elements above', async () => {
   const page = await openGallery(browser, 'text-drawing');
   const top = 20 + 276.4 * 3;
   const text = await inkBetween(page, top, top + 48);
@@ -76,14 +76,14 @@ test('a picture taken while the scene is drawn shows the text, its shadow and wh
   const { data, info } = await sharp(await screenshot(page))
     .raw()
     .toBuffer({ resolveWithObject: true });
-  // The upright of the shadow's "P", 50 below that of the text.
+  // The vertical line of the shadow's "P", 50 below that of the text.
   const scale = info.width / 720;
   const at = (Math.round((top + 80) * scale) * info.width + Math.round(25 * scale)) * info.channels;
   expect(data[at]).toBeGreaterThan(150);
   expect(data[at + 1]).toBeLessThan(60);
 });
 
-test('texts show again after the drawing context was lost', async () => {
+test('texts appear again after a lost drawing context', async () => {
   expectFault(/Context (lost|restored)/);
   const page = await openGallery(browser, 'text-drawing');
   const clip = { x: 0, y: 0, width: 390, height: 440 };

@@ -11,7 +11,7 @@ afterAll(() => browser.close());
 
 const SVG = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="50"><rect width="100" height="50" fill="red"/></svg>`;
 
-/** The sizes in pixels of what lies in the atlas of vector images. */
+/** Returns the sizes of the pictures in the atlas of vector images, in pixels. */
 const vectorPictures = (page: Page) =>
   page.evaluate(() => {
     type Atlases = Map<string, { _images: Map<string, { cache: HTMLCanvasElement }> }>;
@@ -22,14 +22,14 @@ const vectorPictures = (page: Page) =>
     ]);
   });
 
-test('skins look the same after the drawing context was lost', async () => {
+test('skins look the same after a lost drawing context', async () => {
   const page = await openGallery(browser, 'textures');
   const before = await look(page);
   await loseContext(page);
   await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
 });
 
-test('a skin returns to its pool, and its atlas leaves the graphics processor', async () => {
+test('a skin returns to its pool, and its atlas is removed from the graphics memory', async () => {
   const page = await openGallery(browser, 'textures');
   const disposed = page.waitForEvent('console', message => message.text().includes('Disposing:NovaButtons'));
   const take = () =>
@@ -71,7 +71,7 @@ test('a skin returns to its pool, and its atlas leaves the graphics processor', 
   expect((await look(page)).equals(before)).toBe(true);
 });
 
-test('a large atlas reaches the graphics processor before it is drawn, and looks the same', async () => {
+test('a large atlas is in the graphics memory before it is drawn, and looks the same', async () => {
   const page = await openGallery(browser, 'textures', { ...PHONE, deviceScaleFactor: 2 });
   const isThere = () =>
     page.evaluate(() => {
@@ -93,7 +93,7 @@ test('a large atlas reaches the graphics processor before it is drawn, and looks
   await expect.poll(async () => (await look(page)).equals(before)).toBe(true);
 });
 
-test('taking a skin from its pool and putting it back leaves no garbage', async () => {
+test('using a skin from its pool and returning it allocates no memory', async () => {
   retirePage();
   const page = await openGallery(browser, 'textures');
   const session = await page.context().newCDPSession(page);
@@ -113,7 +113,7 @@ test('taking a skin from its pool and putting it back leaves no garbage', async 
   expect(((await garbage(10_000)) - overhead) / 10_000).toBeLessThan(10);
 });
 
-test('views of one vector image share a download and a picture of their size', async () => {
+test('views of the same vector image share one download, and one picture for each size', async () => {
   const page = await openGallery(browser, 'textures', { ...PHONE, deviceScaleFactor: 2 });
   let requests = 0;
   await page.route('**/storage/i1', route => {
@@ -141,14 +141,14 @@ test('views of one vector image share a download and a picture of their size', a
   expect({ requests, heard }).toEqual({ requests: 1, heard: [true, true] });
 });
 
-test('the desktop client draws vector images anew for another pixel ratio', async () => {
+test('the desktop client draws vector images again for another pixel ratio', async () => {
   const page = await openGallery(browser, 'textures', PHONE, '?client=desktop');
   expect(await vectorPictures(page)).toEqual([[150, 75]]);
   await page.evaluate(() => void (window.gallery.stage.devicePixelRatio = 2));
   await expect.poll(() => vectorPictures(page)).toEqual([[300, 150]]);
 });
 
-/** A picture of 8 × 8 and one of 16 × 16, with lines of the marker colour between them. */
+/** Creates a picture with the sizes 8 × 8 and 16 × 16. Lines in the marker colour separate them. */
 const steps = () =>
   sharp({ create: { width: 25, height: 17, channels: 3, background: '#ff00ff' } })
     .composite(
@@ -180,7 +180,7 @@ async function skeletonArchive(withAtlas: boolean): Promise<Buffer> {
   return Buffer.from(await (await zip.close()).arrayBuffer());
 }
 
-test('what a download holds decides what stands behind a skin', async () => {
+test('the content of a download decides the kind of the skin', async () => {
   expectFault(/storage\/(broken|missing)/);
   const page = await openGallery(browser, 'textures');
   const faults = faultsOf(page);
