@@ -97,7 +97,7 @@ test.each([
   ['a part of the bundle', { url: `${FOLDER}assets/main-1.js` }, new Response(''), true],
   ['any file of a pack', { url: `${FOLDER}resources/sounds/b.mp3?version=1` }, new Response(''), true],
   [
-    'what may not be stored',
+    'an answer that forbids storing',
     {},
     new Response('', { headers: { 'Cache-Control': 'private, No-Store' } }),
     false,

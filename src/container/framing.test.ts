@@ -10,13 +10,13 @@ const EVIL = 'https://evil.example';
 
 it.each<[string, string[] | undefined, string, boolean]>([
   ['its own site', [OWN], '', false],
-  ['a named site', [NAMED], '', false],
+  ['a listed site', [NAMED], '', false],
   ['another site', [EVIL], `${NAMED}/`, true],
-  ['a named site within another', [NAMED, EVIL], '', true],
-  ['a named site, which the browser only tells as the one that led here', undefined, `${NAMED}/a`, false],
-  ['another site, likewise', undefined, `${EVIL}/`, true],
-  ['a site that hides itself', undefined, '', true],
-])('framed by %s', (_by, ancestorOrigins, referrer, stranger) => {
+  ['a listed site, which is itself in a frame of another site', [NAMED, EVIL], '', true],
+  ['a listed site, known only from the referrer', undefined, `${NAMED}/a`, false],
+  ['another site, known only from the referrer', undefined, `${EVIL}/`, true],
+  ['an unknown site', undefined, '', true],
+])('the page is in a frame of %s', (_by, ancestorOrigins, referrer, stranger) => {
   vi.stubGlobal('window', { top: {} });
   vi.stubGlobal('document', { referrer });
   vi.stubGlobal('location', { origin: OWN, ...(ancestorOrigins && { ancestorOrigins }) });

@@ -156,7 +156,7 @@ const endSlide = (page: Page) => page['_switcher']!.eventListenerSwitched();
 
 const shown = () => games.flatMap(({ visible }, index) => (visible ? [index + 1] : []));
 
-it('leaves a table from its replay, although that has just locked the page', () => {
+it('a player can leave a table from its replay, although this has just locked the page', () => {
   const { tables } = show('1');
   games[0]!.external!.makeCall('closePrepare');
   games[0]!.callEvent('action', { action: 'leaveTable' });
@@ -289,9 +289,9 @@ describe('a turn at another table', () => {
   });
 
   it.each([
-    ['runs', { running: true }],
+    ['is running', { running: true }],
     ['has asked for the time bank', { bankAsked: true }],
-  ])('waits until a turn in front ends that %s', (_what, turn) => {
+  ])('waits for the end of the turn in front, which %s', (_what, turn) => {
     const { tables } = show('12');
     Object.assign(tables[0]!.actionTimer, turn);
     begin(tables[1]!);

@@ -3,16 +3,16 @@ import { BridgeHandlers } from './BridgeHandlers';
 import { ExternalMobile } from './ExternalMobile';
 import { swipePlaces } from './swipePlaces';
 
-describe('the places of two tables in a swipe', () => {
+describe('the positions of two tables during a swipe', () => {
   it.each([
-    ['at rest', 3, 1, 1, undefined],
-    ['alone', 1, 0, 0.25, undefined],
-    ['to the next', 3, 0, 0.25, { second: 1, selectedX: -0.25, secondX: 0.75 }],
-    ['to the one before', 3, 2, 1.75, { second: 1, selectedX: 0.25, secondX: -0.75 }],
-    ['past the last', 3, 2, 2.25, { second: 0, selectedX: -0.25, secondX: 0.75 }],
-    ['past the first', 3, 0, -0.25, { second: 2, selectedX: 0.25, secondX: -0.75 }],
-    ['to a far one, from its neighbour', 4, 0, 2.5, { second: 3, selectedX: -0.5, secondX: 0.5 }],
-    ['before that slide has begun', 4, 3, 1, undefined],
+    ['without a swipe', 3, 1, 1, undefined],
+    ['with a single table', 1, 0, 0.25, undefined],
+    ['to the next table', 3, 0, 0.25, { second: 1, selectedX: -0.25, secondX: 0.75 }],
+    ['to the previous table', 3, 2, 1.75, { second: 1, selectedX: 0.25, secondX: -0.75 }],
+    ['past the last table', 3, 2, 2.25, { second: 0, selectedX: -0.25, secondX: 0.75 }],
+    ['past the first table', 3, 0, -0.25, { second: 2, selectedX: 0.25, secondX: -0.75 }],
+    ['to a distant table, from its neighbour', 4, 0, 2.5, { second: 3, selectedX: -0.5, secondX: 0.5 }],
+    ['before that slide starts', 4, 3, 1, undefined],
   ])('%s', (_name, count, selected, position, places) => {
     expect(swipePlaces(count, selected, position)).toEqual(places);
   });
@@ -30,7 +30,7 @@ describe('a broadcast', () => {
     ['mutePlayer|7|true', [1, 1]],
     ['dialogSettingsOpened', [0, 1]],
     ['dialogBonusesOpened', [0, 1]],
-  ])('of %s is heard %j times by its sender and the other table', (text, times) => {
+  ])('of %s reaches the sender and the other table %j times', (text, times) => {
     const { handlers, tables, counts } = twoTables();
     handlers.broadcast(text, tables[0]!.bridge);
     expect(counts()).toEqual(times);

@@ -58,7 +58,7 @@ describe('the schedule', () => {
   });
 });
 
-it('listeners that hear of the start can read the start time', () => {
+it('listeners for the start of a tournament can read its start time', () => {
   const records = new TournamentRecords(new Branch('T'), {} as never, { time: 1 } as never);
   const tell = (schedule: string) =>
     records.takeDetails(
