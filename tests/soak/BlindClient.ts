@@ -33,19 +33,25 @@ import type { Wanderer } from './Wanderer';
 import { takePicturesAway } from './withoutPictures';
 
 const STEP_MS = 50;
-/** Nearly as long, and without a fraction that would be rounded: tweens end at the same step in each run. */
+/**
+ * Nearly as long as a step, but without a fraction that would be rounded. So tweens end at the same step in
+ * each run.
+ */
 const STEP_S = 3 / 64;
-/** What the client says where there are no packs, and on a bad line, and of a report that it sends as the last walk ends. */
+/**
+ * Log messages that are normal here: without packs, on a bad connection, or for a report that is sent when a
+ * run ends.
+ */
 const EXPECTED =
   /invalid json passed to XPath|No sound|Token re-request|There aren't responses|destroyed while token refresh|interapted from enter|Force logout due to user activity|Cancel start switch|Critical error (repeat )?call|internal critical error 800[16]|Fail to send/;
-/** They outlive the client, which never stops listening to them. */
+/** These continue to exist after the client, which never removes its listeners. */
 const PAGE: readonly EventTarget[] = [document, window];
 const RENDERER = { gc: { run() {} } };
 const CLEARING_MS = 6000;
 const START = Date.UTC(2030, 0, 1);
 const SIZE = [720, 1280] as const;
 
-/** Seconds, for the tweens: they know no other start. */
+/** In seconds, for the tweens. It can't be reset. */
 let clock = 0;
 
 const LOCALES = `${import.meta.dirname}/../../resources/locale_com`;
@@ -63,14 +69,14 @@ const SESSION = {
   playerInfo: { shortId: 'me' },
 };
 
-/** The whole client without its pictures, in a hall of tables, on a clock that the test steps. */
+/** The whole client without its pictures, connected to a hall of tables. The test controls the clock. */
 export class BlindClient {
   readonly hall = new GameHall();
   readonly line: Line;
   readonly menu = new Menu();
   readonly notices = new Notices();
   readonly strip = new TablesSelector();
-  /** What the client has warned of. */
+  /** The client's warnings. */
   readonly complaints: string[] = [];
   application!: MobileApplication;
   back!: BackButton;
@@ -82,7 +88,7 @@ export class BlindClient {
     for (const target of PAGE) vi.spyOn(target, 'addEventListener');
     const hear = (line: string) => client.hear(line);
     vi.stubGlobal('console', { ...console, log: hear, error: hear });
-    // A mock is kept for good, and all that a function of this place sees with it.
+    // Vitest keeps mocks forever. A closure here would also keep everything that it can see.
     vi.spyOn(Math, 'random').mockImplementation(random.fraction.bind(random));
     gsap.ticker.remove(gsap.updateRoot);
     gsap.updateRoot((clock = Math.ceil(clock / 1024 + 1) * 1024));
@@ -110,7 +116,7 @@ export class BlindClient {
     this.diary.push(`${new Date().toISOString().slice(14, 23)} ${what}`);
   }
 
-  /** A line of the client's log. */
+  /** Handles a line of the client's log. */
   private hear(line: string): void {
     const [, level, text] = /^\[(\w+)\][^\]]*\](?: \[[^\]]*\])? *([^]*)/.exec(line) ?? [];
     if (level === 'INFO') {
@@ -132,7 +138,7 @@ export class BlindClient {
     }
   }
 
-  /** What must not be so once everything has been answered. */
+  /** Returns everything that is wrong after the server has answered all requests. */
   faults(player: Wanderer): string[] {
     const { application, strip } = this;
     const { networks, session } = NetworkServices;
@@ -178,9 +184,10 @@ export class BlindClient {
     const { children } = this.application ?? Resolution.stage;
     for (const child of children.slice()) (child as InteractiveContainer).destructor();
     RenderManager.release();
-    // What the connections leave in the data tree goes a little later.
+    // The connections remove their data from the data tree a bit later.
     vi.advanceTimersByTime(CLEARING_MS);
-    // A log-out under way would set its timers on the real clock, and fail in a later walk.
+    // Waits for a logout that is still running. Otherwise, it would set timers on the real clock, and fail
+    // during a later run.
     await settle();
     for (const target of PAGE)
       for (const listener of vi.mocked(target.addEventListener).mock.calls)
@@ -201,7 +208,7 @@ export class BlindClient {
     vi.restoreAllMocks();
   }
 
-  /** As the start-up does. */
+  /** Opens the application like the real start. */
   private async open(): Promise<void> {
     const { menu: system, notices: notification, strip: tablesSelector } = this;
     const validated = NetworkServices.connection.validate();

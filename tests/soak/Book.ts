@@ -7,22 +7,22 @@ import { PokerNetworks } from '../../src/sessions/hub/PokerNetworks';
 import { LobbyOpenings } from '../../src/sessions/lobby/games/LobbyOpenings';
 import type { Phone } from './Phone';
 
-/** The money that tournaments are played for; the cash tables have another. */
+/** The currency of the tournaments. The cash tables use another one. */
 const WALLET = 'USD';
-/** The news of a tournament that has only just ended may still be on its way. */
+/** Time in which the result of a tournament may still arrive. */
 const NEWS_MS = 1000;
 
-/** What a player would write down: what tournaments have cost, and what the client says that they have brought. */
+/** Records what the tournaments cost, and what the client reports as winnings. */
 export class Book {
   private readonly start: number;
-  /** By tournament, and by place: whoever has several entries is told of each. */
+  /** By tournament and place, because the client reports each entry of a player separately. */
   private readonly told = new Map<string, Map<number, number>>();
 
   constructor(private readonly phone: Phone) {
     this.start = this.cash;
     const note = (ranked: RankedRecord) => this.note(ranked);
     const { tellResult } = LobbyOpenings.prototype;
-    // Nobody looks at the tables here: what comes there is told in the lobby once they close.
+    // No table shows its results here. The lobby reports them when the table closes.
     vi.spyOn(LobbyOpenings.prototype, 'tellResult').mockImplementation(function (
       this: LobbyOpenings,
       ranked,
@@ -37,7 +37,7 @@ export class Book {
     });
   }
 
-  /** The account has what the entries have left of it, and at the end of a tournament the player knows all that it has paid. */
+  /** Checks the account, and that the player knows all winnings of a tournament after its end. */
   check(): void {
     let cash = this.start;
     for (const tournament of this.phone.practice.world.tournaments) {

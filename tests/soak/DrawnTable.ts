@@ -17,7 +17,7 @@ import { Questions } from './Questions';
 
 const STATE = 'GameState';
 
-/** The game of a table without its pictures: it follows its session and asks its host as the real one does. */
+/** A table's game without its pictures. It follows the session, and uses its host like the real game. */
 export class DrawnTable extends InteractiveContainer {
   readonly elements = new Map([['buttonGameLeft', new InteractiveContainer()]]);
   readonly interaction = this.addChild(new Questions());
@@ -28,7 +28,7 @@ export class DrawnTable extends InteractiveContainer {
   closed = false;
   initialized = false;
   stateIsLoaded = false;
-  /** Set by the ways in which a table is left. */
+  /** Set by the actions that leave a table. */
   closeFrame: unknown;
   private readonly _listening = new Subscriptions(this);
   private _net: ITableSession | undefined;
@@ -101,7 +101,7 @@ export class DrawnTable extends InteractiveContainer {
 
   private readonly _ofSession = new Subscriptions(this);
 
-  /** As far as the functions go that are called with it. */
+  /** This object, for functions that expect the real game. It has all members that they use. */
   private get core(): TableCore {
     return this as unknown as TableCore;
   }

@@ -2,25 +2,25 @@ import type { OpenSocket } from '../../practice/sockets/GameSocket';
 import { readXml, xml, type Element } from '../../practice/xml';
 import { ABNORMAL } from './Line';
 
-/** Opens at once. */
+/** The table opens immediately. */
 const AT_ONCE = 0;
-/** The longest of the table's turns. */
+/** Longest time for a turn. */
 const TURN_MS = 15_000;
 const MOST_TABLES = 4;
 
-/** A table as the server knows it. Nothing happens there but the player's turns. */
+/** A table on the server. Only the player's turns happen there. */
 export interface HallTable {
-  /** It changes when a tournament moves him. */
+  /** Changes when the tournament moves the player. */
   id: string;
   readonly tournamentId?: string;
-  /** The player sits there, and doesn't only watch. */
+  /** False if the player only watches. */
   seated: boolean;
-  /** How long it takes to let him in: one of `Infinity` never does. */
+  /** Time until the player can enter, in ms. With `Infinity`, the table never responds. */
   opensAfter: number;
   refuses: boolean;
-  /** The client has given it up. */
+  /** True if the table refused the client, which then gave it up. */
   hasRefused?: boolean;
-  /** The player has paid for it while it was running. */
+  /** True if the player bought the entry while the tournament was running. */
   isBought?: boolean;
   turn?: { readonly startTime: number; readonly time: number } | undefined;
 }
@@ -39,21 +39,21 @@ const OPENING = ['BadBeatJackpot', 'ProfileSettings', 'ServerInfo', 'SystemAvata
 const changes = (...inside: string[]) => xml('Message', {}, xml('Changes', {}, inside));
 const now = () => Date.now();
 
-/** A server with tables where the player's turns come and go as a test says. */
+/** A server with tables, where the test decides about the player's turns. */
 export class GameHall {
   readonly tables: HallTable[] = [];
-  /** So much longer the lobby takes for each answer. */
+  /** Additional time for each answer of the lobby, in ms. */
   lobbyDelay = 0;
-  /** It has held back a list of the player's games, maybe for longer than he waits for it. */
+  /** True if a list of the player's games was late. The client may have stopped waiting for it. */
   heldList = false;
   private numbers = 100;
-  /** The answers that the lobby still owes. */
+  /** Answers that the lobby hasn't sent yet. */
   private readonly owed = new Set<() => void>();
   /** By the ids that tables had before the player was moved. */
   private readonly moved = new Map<string, HallTable>();
-  /** By socket: the table, or the lobby where there is none. */
+  /** The table of each socket, or undefined for the lobby. */
   private readonly places = new Map<OpenSocket, HallTable | undefined>();
-  /** The sockets that a table has not let in yet, and those that it has, but that have not joined it. */
+  /** Sockets that wait to enter a table. `entered` has those that have entered, but not joined. */
   private readonly waiting = new Map<OpenSocket, HallTable>();
   private readonly entered = new Map<OpenSocket, HallTable>();
 
@@ -68,7 +68,7 @@ export class GameHall {
     return this.tables.length >= MOST_TABLES;
   }
 
-  /** There is one table more. That of a tournament opens by itself. */
+  /** Adds a table. A tournament's table opens automatically. */
   add(tournament: boolean, more: Partial<HallTable> = {}): HallTable {
     const id = String(++this.numbers);
     const table: HallTable = {
@@ -94,13 +94,13 @@ export class GameHall {
     return table;
   }
 
-  /** It lets him in after all, and the server asks him to come. */
+  /** Accepts the player after a refusal, and asks the client to come. */
   invite(table: HallTable): void {
     table.refuses = false;
     this.tell(opening(table.tournamentId ? 'OpenTournamentTable' : 'OpenTable', table));
   }
 
-  /** A tournament seats the player elsewhere. */
+  /** Moves the player to another table of the tournament. */
   move(table: HallTable): void {
     const prevId = table.id;
     this.moved.set(prevId, table);
@@ -110,7 +110,7 @@ export class GameHall {
     this.tell(opening('OpenTournamentTable', table, prevId));
   }
 
-  /** It is gone. */
+  /** Removes a table. */
   close(table: HallTable): void {
     this.endTurn(table);
     this.tables.splice(this.tables.indexOf(table), 1);
@@ -136,13 +136,13 @@ export class GameHall {
     );
   }
 
-  /** The lobby answers at once again, also what it was asked before. */
+  /** Sends all late answers of the lobby, and removes the delay. */
   hurryLobby(): void {
     this.lobbyDelay = 0;
     for (const answer of this.owed) answer();
   }
 
-  /** Whoever waits is let in. */
+  /** Lets all waiting sockets in, and removes all delays. */
   settle(): void {
     this.hurryLobby();
     for (const table of this.tables) {
@@ -153,12 +153,12 @@ export class GameHall {
     for (const socket of this.waiting.keys()) this.letIn(socket);
   }
 
-  /** The sockets that lead to a table, or to the lobby. */
+  /** Returns the sockets of a table, or of the lobby. */
   linesTo(table?: HallTable): OpenSocket[] {
     return [...this.places].flatMap(([socket, place]) => (place === table ? socket : []));
   }
 
-  /** To a table, or to the lobby. */
+  /** Breaks the connections to a table, or to the lobby. */
   breakLines(place?: HallTable): void {
     for (const socket of this.linesTo(place)) socket.close(ABNORMAL);
   }
@@ -262,7 +262,7 @@ export class GameHall {
         return xml('Error', { code: '034' }, xml('NextTable', {}, next.id), xml('NextEntry', {}, ENTRY));
       if (table) table.hasRefused = table.refuses;
       if (!table || table.refuses) return NO_TABLE;
-      // An entry to a tournament plays on without its player.
+      // A tournament entry continues without its player.
       table.seated ||= !!table.tournamentId;
       this.waiting.set(socket, table);
       if (!table.opensAfter) this.letIn(socket);
@@ -270,7 +270,7 @@ export class GameHall {
     },
     JoinTable: (_request, socket) => {
       const table = this.entered.get(socket);
-      // From now on he hears what happens there.
+      // From now on, this socket receives the table's messages.
       if (this.entered.delete(socket)) this.places.set(socket, table);
       return stateOf(this.places.get(socket));
     },

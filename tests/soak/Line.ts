@@ -3,13 +3,13 @@ import type { OpenSocket } from '../../practice/sockets/GameSocket';
 
 export const ABNORMAL = 1006;
 const REFUSED_AFTER_MS = 50;
-/** No line is faster: the client takes a delay of nothing for one that was never measured. */
+/** Minimum delay, because the client treats 0 as "not measured". */
 const LEAST_LAG_MS = 5;
 
 interface Parcel {
   at: number;
   arrive: () => unknown;
-  /** The end of the socket. What came before it has been taken by then. */
+  /** True for the end of the socket. It arrives after all messages. */
   ends?: boolean;
 }
 
@@ -51,10 +51,10 @@ class ServerEnd extends EventEmitter implements OpenSocket {
   }
 }
 
-/** One WebSocket of the client. What is sent either way arrives in order, when the line lets it. */
+/** A WebSocket of the client. Messages arrive in order in both directions, when the connection allows it. */
 export class Socket extends EventTarget {
   readyState = 0;
-  /** Nothing arrives on this one, while others may live. */
+  /** True if nothing arrives on this socket. Others may still work. */
   silent = false;
   readonly server = new ServerEnd(this);
   private readonly ways: Record<'up' | 'down', Parcel[]> = { up: [], down: [] };
@@ -96,7 +96,7 @@ export class Socket extends EventTarget {
     if (this.readyState < 3) this.dispatchEvent(Object.assign(new Event(type), data));
   }
 
-  /** The client hears that the socket is closed, and the server does too. */
+  /** Closes the socket, and tells both ends. */
   end(code: number): void {
     this.tell('close', { code, reason: '' });
     this.readyState = 3;
@@ -114,7 +114,7 @@ export class Socket extends EventTarget {
     this.ways.down.at(-1)!.ends = true;
   }
 
-  /** Delivers what is due; answers whether the socket is still of use. */
+  /** Delivers all messages that are due. Returns true if the socket is still in use. */
   carry(clientListens: boolean): boolean {
     for (const queue of clientListens ? [this.ways.up, this.ways.down] : [this.ways.up]) {
       for (let count = 0; queue.length && queue[0]!.at <= Date.now(); count++) {
@@ -125,34 +125,34 @@ export class Socket extends EventTarget {
     return this.readyState < 3 || this.ways.up.length > 0;
   }
 
-  /** Both ends are there, and nothing is under way between them. */
+  /** True if both ends agree on the state and no message is on its way. */
   get isQuiet(): boolean {
     return this.readyState === this.server.readyState && !this.ways.up.length && !this.ways.down.length;
   }
 }
 
-/** All that lies between a client and its server, in memory: whether and when anything gets through is the test's to say. */
+/** The connection between client and server, in memory. The test decides when messages arrive. */
 export class Line {
-  /** How long everything is under way, in milliseconds. */
+  /** Delay of each message, in milliseconds. */
   lag = 0;
-  /** Nothing arrives; it may later. */
+  /** True if nothing arrives. Messages can arrive later. */
   silent = false;
-  /** Nobody can be reached. */
+  /** True if nobody can connect. */
   down = false;
-  /** Whoever has a connection keeps it, and nobody gets a new one. */
+  /** True if existing connections continue, but new ones fail. */
   full = false;
   sockets: Socket[] = [];
   private opened = 0;
-  /** Called for each frame that the client sends; what it answers is called when the frame arrives. */
+  /** Called for each message that the client sends. The returned function is called when the message arrives. */
   onSend: (frame: string) => (() => void) | undefined = () => undefined;
 
   constructor(
     readonly accept: (socket: OpenSocket) => void,
-    /** Hears of every frame, when it is sent by the client or reaches it. */
+    /** Called for each message that the client sends or receives. */
     readonly note: (frame: string) => void,
   ) {}
 
-  /** Nothing is wrong, and nothing is under way. */
+  /** True if everything works and no message is on its way. */
   get isQuiet(): boolean {
     return !this.silent && !this.down && !this.lag && this.sockets.every(socket => socket.isQuiet);
   }
@@ -166,11 +166,11 @@ export class Line {
   carry(clientListens: boolean): void {
     if (this.silent) return;
     const over = this.sockets.filter(socket => !socket.silent && !socket.carry(clientListens));
-    // What arrives may open others.
+    // A message that arrives may open other sockets.
     this.sockets = this.sockets.filter(socket => !over.includes(socket));
   }
 
-  /** Some sockets break; the client may not learn of it by itself. */
+  /** Breaks some sockets. With `clientHears` false, the client isn't told. */
   cut(sockets: readonly Socket[] = this.sockets, clientHears = true): void {
     for (const socket of sockets) {
       if (clientHears) socket.postEnd(ABNORMAL, 0);

@@ -13,10 +13,10 @@ import { PLAYER } from './secrets';
 
 const STEP_MS = 10;
 const START = Date.UTC(2030, 0, 1);
-/** The server's pauses for people to look are so much shorter. */
+/** Factor for the server's pauses, which are there for people to look. */
 const HASTE = 0.1;
 
-/** A phone with the client on it. Its clock stands still while it sleeps; that of the server goes on. */
+/** A phone with the client. Its clock stops while it is asleep, but the server's clock continues. */
 export class Phone {
   asleep = false;
   readonly line: Line;
@@ -64,7 +64,7 @@ export class Phone {
     pace.pause = (milliseconds, run) => this.later(milliseconds * HASTE, run);
   }
 
-  /** The player at the phone, as the server knows them. */
+  /** The server's account of the player. */
   get account(): Account {
     const { world, player } = this.practice;
     return world.accounts.find(player.name, player.password)!;
@@ -74,12 +74,12 @@ export class Phone {
     this.diary.push(`${new Date().toISOString().slice(11, 23)} ${what}`);
   }
 
-  /** Something is wrong between client and server: time stops there. */
+  /** Stops the run because the client and the server disagree. */
   fault(what: string): void {
     this.found ??= new Error(what);
   }
 
-  /** Whatever went wrong on the way, neither the log nor an address tells how to get in. */
+  /** Checks that the log and all addresses never contain a secret. */
   checkSecrets(): void {
     const secrets = [...this.diary.join('\n').matchAll(/\bsessionId="([^"]+)"/g)].map(([, id]) => id!);
     const lines = [console.log, console.error].flatMap(stream =>
@@ -116,7 +116,7 @@ export class Phone {
     vi.restoreAllMocks();
   }
 
-  /** The server's own timers. */
+  /** Sets a timer of the server, which doesn't stop while the phone is asleep. */
   private later(milliseconds: number, run: () => void): () => void {
     const timer = { at: Date.now() + milliseconds, run };
     const place = this.timers.findLastIndex(({ at }) => at <= timer.at);
@@ -128,7 +128,7 @@ export class Phone {
   }
 }
 
-/** One that has arrived to the last byte, so that reading it takes no time of the machine's own. */
+/** Returns a complete response. Reading it later takes no real time. */
 async function wholeAnswer(answer: Response): Promise<Response> {
   const { ok, status, headers } = answer;
   const text = await answer.text();

@@ -21,7 +21,7 @@ export class Question extends InteractiveContainer implements BackTarget {
   }
 }
 
-/** The dialogs of a page or a table, without their pictures: what is asked there can be answered. */
+/** The dialogs of a page or table, without their pictures. The test can answer them. */
 export class Questions extends InteractionNode {
   override name = 'interaction';
   private readonly _open = new Map<string, Question>();
@@ -32,7 +32,7 @@ export class Questions extends InteractionNode {
 
   answer({ id, variation }: Question, action: string): void {
     const data = { action, id, variation, subTargets: [this._open.get(id + variation)] };
-    // The real one decides whether it closes.
+    // The real dialog decides whether it closes.
     const { prototype } = id === InteractionIds.DIALOG_CONNECTION ? DialogConnection : Dialog;
     void prototype.processActionData.call(
       { close: () => this.hideDialog(id, variation) } as never,
@@ -48,7 +48,8 @@ export class Questions extends InteractionNode {
     if (this._open.has(id + variation)) return false;
     const question = new Question(id, variation, () => this.hideDialog(id, variation));
     this._open.set(id + variation, this.addChild(question));
-    // It ends the session, or the player's stay at the table.
+    // "Back" doesn't close the dialog about the connection, because the answer ends the session, or the
+    // player's stay at the table.
     if (id !== InteractionIds.DIALOG_CONNECTION) Resolution.back.add(question);
     return true;
   }

@@ -12,20 +12,20 @@ import { surplus } from '../headless/surplus';
 import type { Phone } from './Phone';
 
 const HELD_UP_MS = 500;
-/** After a trouble the client is back at its tables within that time. */
+/** Time in which the client must be back at its tables after a trouble. */
 const RETURN_MS = 15_000;
 
 const parser = new PokerGameDataParser();
 
-/** Knows both sides, and what must hold between them whatever happens on the way. */
+/** Knows both the client and the server, and checks the rules that always apply. */
 export class Referee {
-  /** How often the states were compared, and how many answers arrived in time or too late. */
+  /** Number of compared states, and of answers that arrived in time or too late. */
   readonly seen = { comparisons: 0, answers: 0, late: 0 };
-  /** When the last trouble ended. */
+  /** The time when the last trouble ended. */
   calmSince = Date.now();
   private readonly money: number;
   private readonly answers = new WeakMap<TableNetwork, string>();
-  /** Of the turns that run on the time bank, the start that they had before. */
+  /** The original start of turns that now use the time bank. */
   private readonly beginnings = new WeakMap<object, number>();
 
   constructor(private readonly phone: Phone) {
@@ -45,14 +45,14 @@ export class Referee {
     });
   }
 
-  /** The player always answers in time, unless something is wrong with the line or the phone. */
+  /** The player always answers in time, unless the connection or the phone has a problem. */
   private checkClock({ turns, historyId }: Dealer, seat: number): void {
     const { started = 0, choices } = turns.get(seat) ?? {};
     if (started > this.calmSince + RETURN_MS)
       this.phone.fault(`A turn is lost in ${historyId}, seat ${seat}: ${JSON.stringify(choices)}`);
   }
 
-  /** No chip appears or vanishes, wherever it is. */
+  /** Checks that no chip appears or disappears, in accounts or at tables. */
   checkMoney(): void {
     const money = this.countMoney();
     if (money !== this.money) this.phone.fault(`${money - this.money} cents have appeared`);
@@ -61,7 +61,7 @@ export class Referee {
         this.phone.fault(`${surplus(tournament)} too many in ${tournament.settings.name}`);
   }
 
-  /** What the client keeps of a table is what the server would tell anew. */
+  /** Compares the client's state of a table with a new one from the server. */
   compare(table: TableNetwork): void {
     const original = this.originalOf(table);
     if (!original) return this.phone.fault(`${table} is open and has been closed`);
@@ -76,9 +76,11 @@ export class Referee {
   }
 
   /**
-   * Follows an answer that goes out to its turn. Requests name no turn: one that was held up on the line may stray, but not one that
-   * went straight through. And a turn is answered once, unless the line broke meanwhile; at open-face tables a second answer does no harm, as each names its cards.
-   * The time bank gives a turn another start, and that news may cross the answer.
+   * Checks that an answer reaches its own turn. Requests don't name a turn. So only an answer that was
+   * delayed may reach another one.
+   * A turn is answered only once, unless the connection broke. At open-face tables, a second answer is
+   * harmless, because each answer names its cards.
+   * The time bank changes the start of a turn. This change may arrive after the answer was sent.
    */
   follow(table: TableNetwork, turn: Turn): () => void {
     const answer = `${table.enterCount} ${turn.startTime}`;
@@ -115,7 +117,7 @@ export class Referee {
   }
 }
 
-/** In any order, as they are sorted after a change, and without those that lie there folded. */
+/** Returns the player's cards in play. They are sorted, because a change can reorder them. */
 const ownCards = ({ seats }: GameState, me: number): string =>
   (seats.seat[me]?.cards ?? [])
     .flatMap(({ folded, value }) => (folded ? [] : value))

@@ -10,7 +10,7 @@ import { Referee } from './Referee';
 import { TablePlayer } from './TablePlayer';
 
 const SECOND = 1000;
-/** After any trouble a new hand begins at each table within so many seconds. */
+/** Time in seconds in which a new hand must begin at each table after a trouble. */
 const PATIENCE = 120;
 
 interface Place {
@@ -19,13 +19,13 @@ interface Place {
   tournamentId?: string;
 }
 
-/** Somebody who plays at all tables of the server, and comes back whatever happens. */
+/** A player who plays at all tables of the server, and always comes back. */
 export class Regular {
   seats: TablePlayer[] = [];
   readonly referee: Referee;
-  /** Those whose tables were found as the server has them, since the last trouble. */
+  /** Seats that had the same state as the server since the last trouble. */
   private readonly compared = new Set<TablePlayer>();
-  /** Takes up the answer that goes out next. */
+  /** Checks the next answer that is sent. */
   private follow: (() => () => void) | undefined;
 
   constructor(
@@ -34,7 +34,8 @@ export class Regular {
   ) {
     this.referee = new Referee(phone);
     phone.line.onSend = frame => {
-      // The client asks for the state when it doesn't trust the turn, and holds the answer back; a look at the cards goes out.
+      // These requests don't answer the turn: a new state, if the client doesn't trust the turn, and a look
+      // at the cards.
       if (/^<(JoinTable|SeeCards)/.test(frame)) return undefined;
       const { follow } = this;
       this.follow = undefined;
@@ -43,8 +44,8 @@ export class Regular {
   }
 
   /**
-   * Plays until each table was found as the server has it and a new hand has begun there: logs in and opens tables again where
-   * that is needed.
+   * Plays until each table had the same state as the server, and a new hand has begun there. If necessary,
+   * logs in and opens the tables again.
    */
   async playOn(): Promise<void> {
     const { phone, referee } = this;
@@ -92,8 +93,8 @@ export class Regular {
   }
 
   /**
-   * The tables at which the player wants to be: all those of the server, and those of the own tournaments. Who has entries to a
-   * fast-fold pool doesn't watch it.
+   * All places where the player wants to be: the tables of the server, and those of their tournaments. A
+   * player who has an entry in a fast-fold pool doesn't watch it.
    */
   private get places(): Place[] {
     const { tables, tournaments } = this.phone.practice.world;
@@ -115,7 +116,7 @@ export class Regular {
     return !!services.networks.getTable(withEntry(id, entryId), tournamentId);
   }
 
-  /** The player has no seat in the table's tournament any more. */
+  /** True if the player has no seat in this tournament any more. */
   private isOver({ tournamentId, entryId }: HubTable): boolean {
     return (
       !!tournamentId &&
@@ -123,7 +124,7 @@ export class Regular {
     );
   }
 
-  /** For the next tournament of each kind, once the last one is over for the player. */
+  /** Registers for the next tournament of each kind when the last one is over for the player. */
   private register(lobby: LobbyNetwork): void {
     const { phone } = this;
     const { tournaments } = phone.practice.world;

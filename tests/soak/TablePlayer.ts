@@ -16,14 +16,14 @@ const LEAST_BANK_MS = 5000;
 const LONGEST_SHOW_MS = 150;
 const WISHES_EVERY_MS = 3000;
 const LONGEST_GLANCE_MS = 500;
-/** More than anybody has. */
+/** More money than anybody has. */
 const TOO_MUCH = 99_999_999;
 const FOLDS_AHEAD_ONCE_IN = 8;
 const CHOOSES_AHEAD_ONCE_IN = 3;
-/** What answers the next turn by itself. */
+/** Pre-actions that answer the next turn automatically. */
 const CHOICES = ['CheckFold', 'CallAny', 'Check', 'Fold'];
 
-/** What players do in the middle of a turn, and what must not cost it. */
+/** Actions during a turn that must not cost the player this turn. */
 const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
   'looks away for a moment': (player, random) => {
     player.lookAway();
@@ -46,15 +46,18 @@ const ASIDES: Record<string, (player: TablePlayer, random: Random) => void> = {
   'bets too much': player => player.overbid(),
 };
 
-/** Whoever waits in a fast-fold hand may fold at any time. */
+/** True if a player who waits in a fast-fold hand can fold. */
 const canLeaveHand = ({ actions }: Turn): boolean => !!actions?.some(({ name }) => name === 'FastFold');
 
-/** Sits at one table like a person with a screen: sees one thing after another, thinks, and answers what is offered. */
+/** Sits at a table like a person with a screen: watches one change after another, thinks, and answers. */
 export class TablePlayer {
   hands = 0;
-  /** There are turns to take: not for who watches, nor where all are always all in. */
+  /**
+   * True if there are turns to play. Not for players who only watch, or at tables where everybody is always
+   * all-in.
+   */
   plays = false;
-  /** What is being shown, and holds what comes after it. */
+  /** The change that is being shown. It holds back all later ones. */
   private item: INode | undefined;
   private offer: { turn: Turn; actions: readonly TableAction[] } | undefined;
   /** The start of the last turn in which the player did something else first. */
@@ -66,7 +69,7 @@ export class TablePlayer {
   constructor(
     readonly table: TableNetwork,
     private readonly random: Random,
-    /** Called in each turn with what answers it. */
+    /** Called in each turn, with a function that answers it. */
     private readonly onTurn: (player: TablePlayer, turn: Turn, answer: () => void) => void,
     private readonly note: (what: string) => void,
   ) {
@@ -74,17 +77,17 @@ export class TablePlayer {
     table.addEvent(NetworkCall.SYNCH_DATA, this.eventListenerPaced, this);
     table.addEvent(NetworkCall.ASYNCH_DATA, this.eventListenerImmediate, this);
     table.addEvent(NetworkCall.DESTROYED, () => this.leave());
-    // A turn may have begun already.
+    // A turn may already have begun.
     table.fastJoinTable();
   }
 
-  /** Everything that came has been seen. */
+  /** True if the player has seen all changes. */
   get isUpToDate(): boolean {
     const { connected, joining, reseating, paused } = this.table;
     return !this.item && connected && !joining && !reseating && !paused;
   }
 
-  /** The player looks at something else, and comes back to a table that is drawn anew. */
+  /** Looks at something else. The table is drawn again when the player comes back. */
   lookAway(): void {
     clearTimeout(this.thought);
     this.table.pause();
@@ -101,7 +104,7 @@ export class TablePlayer {
     clearTimeout(this.shown);
   }
 
-  /** What a player would press when the table goes on without them. */
+  /** Does what a player would do if the table continues without them. */
   private wish(): void {
     const { connected, loaded, joining, status, requests, details } = this.table;
     if (!connected || !loaded || joining) return;
@@ -112,7 +115,7 @@ export class TablePlayer {
     } else if (status.meOut || details.isOpenFace) requests.actionSitIn();
   }
 
-  /** A seat at a fast-fold pool is ordered in the lobby, and the table that is watched becomes the own one. */
+  /** Orders a seat in a fast-fold pool from the lobby. The watched table then becomes the player's own. */
   private enterPool(): void {
     const { networks } = NetworkServices;
     const { details } = this.table;
@@ -135,7 +138,7 @@ export class TablePlayer {
     else if (name === 'MutualActions') this.table.requests.actionPostCap(this.table.details.cap);
     else if (name === 'WaitingForRebuy') this.table.requests.actionReBuy('BALANCE');
     else if (name === 'EndHand') this.offer = undefined;
-    // Who has left a fast-fold hand doesn't see its end.
+    // A player who leaves a fast-fold hand doesn't see its end, so this counts the start.
     else if (name === 'NewHand') this.hands++;
     else if (name === 'PlayerActionUseTimeBank' && this.isMine(change)) this.takeTime(change);
     else if (/^PlayerAction(?!SitIn)/.test(name) && this.isMine(change)) this.offer = undefined;
@@ -147,7 +150,7 @@ export class TablePlayer {
   }
 
   private eventListenerImmediate(_type: string, _table: TableNetwork, item: INode): void {
-    // The buttons come back if the turn is still open.
+    // The buttons appear again if the turn is still open.
     if (item['#name'] === 'Error' && !this.offer && !this.table.paused) this.table.fastJoinTable();
     if (item['#name'] !== 'BalanceInfo') return;
     const { min, max, available } = item.$ as Change<'getBalanceInfo'>;
@@ -173,7 +176,7 @@ export class TablePlayer {
       this.table.quickAction.action = this.random.pick(CHOICES);
   }
 
-  /** Something else may come first, once in a turn. */
+  /** Waits before the answer. Once in each turn, the player may do something else first. */
   private think(longest: number): void {
     const { offer, random } = this;
     clearTimeout(this.thought);
@@ -191,7 +194,7 @@ export class TablePlayer {
     );
   }
 
-  /** The answer has to wait until the server has granted the time: it begins the turn anew. */
+  /** Asks for the time bank. The answer must wait, because the turn then starts again with more time. */
   askForTime(): void {
     const { actionTimer, requests } = this.table;
     if (!actionTimer.bankUsed && actionTimer.bankTime > LEAST_BANK_MS) requests.actionUseTimeBank();
@@ -204,18 +207,18 @@ export class TablePlayer {
     this.think(time / 2);
   }
 
-  /** The server refuses it. */
+  /** Sends a request that the server refuses. */
   overreach(): void {
     this.table.send(request('BuyChips', { amount: TOO_MUCH }));
   }
 
-  /** The server refuses what it doesn't offer, and tells the turn anew. */
+  /** Sends an action that isn't offered. The server refuses it, and sends the turn again. */
   stray(): void {
     const isOffered = this.offer?.actions.some(({ name }) => name === 'Parole');
     this.table.send(isOffered ? '<Muck/>' : '<Parole/>');
   }
 
-  /** The server refuses the answer, and the turn has to come back. */
+  /** Sends a bet that is too high. The server refuses it, and the turn must come back. */
   overbid(): void {
     const { table, offer } = this;
     const bet = offer?.actions.find(({ max }) => max);
@@ -228,13 +231,13 @@ export class TablePlayer {
   answer(): void {
     const { table, offer } = this;
     this.offer = undefined;
-    // The time is up, and the server has been told so.
+    // The time is over, and the client has reported it.
     if (!offer || !table.actionTimer.running) return;
     this.onTurn(this, offer.turn, () => {
       if (table.details.isOpenFace) layOut(table, table.gameState!);
       else answerTurn(table, offer.actions, this.random.below(1000));
     });
-    // Else the time that is up on a slow line would be that of the next turn.
+    // Otherwise, the timeout would belong to the next turn on a slow connection.
     table.actionTimer.stop();
   }
 }

@@ -19,11 +19,11 @@ import type { Question, Questions } from './Questions';
 const TAP_MS = 100;
 const SWIPE_MS = 200;
 
-/** What a player sees of the client, and does with it. Each deed says whether it could be done. */
+/** A player who sees the client's pages and uses them. Each action returns false if it is not possible now. */
 export class Wanderer {
-  /** A page past the log-in has come, and he has not chosen to log out since. */
+  /** True after a page that needs a login has appeared, until the player logs out. */
   isIn = false;
-  /** The tournaments whose tables he has closed: there his entries play on without him. */
+  /** Tournaments whose table the player has closed. Their entries continue without them. */
   readonly left = new Set<string>();
 
   constructor(
@@ -44,21 +44,24 @@ export class Wanderer {
     return this.tables?.['_deck']?.shown?.network;
   }
 
-  /** The game in front, if it is there to be touched. */
+  /** The game in front, if it accepts touches. */
   get game(): DrawnTable | undefined {
     const { application } = this.client;
     const game = this.tables?.['_deck']?.shown?.game as unknown as DrawnTable | undefined;
     return this.isFree && !application.covered && game?.visible && game.clickable ? game : undefined;
   }
 
-  /** The table in front answers a tap at once: neither has it just come, nor has what lay over it just gone. */
+  /**
+   * True if the table in front reacts to a tap now. Not directly after it has appeared, or after something
+   * above it has closed.
+   */
   get isAtHand(): boolean {
     let part: object | null | undefined = this.game;
     while (part && !letsTapPass(part)) ({ parent: part } = part as Partial<Record<'parent', object>>);
     return !!this.game && !part;
   }
 
-  /** The application takes touches. */
+  /** True if the application accepts touches. */
   get isFree(): boolean {
     return this.client.application.clickable;
   }
@@ -126,7 +129,7 @@ export class Wanderer {
     const { menu } = this.client;
     if (!menu.opened || !this.isFree) return false;
     await this.touch(menu);
-    // Another table may have slid in by now.
+    // Another table may be in front by now.
     const { tournamentId } = this.shown ?? {};
     if (action === PokerActions.MB_LEAVE_TABLE && tournamentId) this.left.add(tournamentId);
     if (menu.opened) menu.choose(action);
@@ -145,14 +148,14 @@ export class Wanderer {
     this.client.note(`(${id} ${chosen})`);
     if (chosen === InteractionIds.ACTION_LOGOUT) this.isIn = false;
     await this.touch(question);
-    // Who no longer waits for the line of a tournament's table closes it.
+    // A player who stops waiting for a disconnected tournament table closes it.
     const { connected, tournamentId } = this.shown ?? {};
     if (id === InteractionIds.DIALOG_CONNECTION && !connected && tournamentId) this.left.add(tournamentId);
     layer.answer(question, chosen);
     return true;
   }
 
-  /** Whatever asks something is answered with "no". */
+  /** Declines all questions. */
   async dismiss(): Promise<void> {
     for (const [layer, question] of this.questions)
       if (question.id !== InteractionIds.DIALOG_CONNECTION)
@@ -180,7 +183,7 @@ export class Wanderer {
     return true;
   }
 
-  /** He pays for a tournament that is running, and its table opens. */
+  /** Buys an entry in a running tournament, so that its table opens. */
   async buy(): Promise<boolean> {
     const { application, hall, line } = this.client;
     const { page } = this;
@@ -206,7 +209,7 @@ export class Wanderer {
     if (!game?.session.actionTimer.running) return false;
     await this.touch(game);
     game.session.send('<Check/>');
-    // As the buttons go.
+    // The buttons disappear at this moment, too.
     game.session.actionTimer.stop();
     return true;
   }
@@ -216,7 +219,7 @@ export class Wanderer {
     if (!(await this.choose(PokerActions.MB_LEAVE_TABLE))) return false;
     const [layer, question] =
       this.questions.find(([, { id }]) => id === InteractionIds.DIALOG_LEAVE_TABLE) ?? [];
-    // Sometimes he leaves that for later.
+    // Sometimes, the player doesn't answer yet.
     if (layer && this.isFree && this.random.below(5)) layer.answer(question!, InteractionIds.ACTION_OK);
     return true;
   }
@@ -235,13 +238,13 @@ export class Wanderer {
     return true;
   }
 
-  /** Turns come to him by themselves. */
+  /** True if the client switches to a table where it is the player's turn. */
   get isLed(): boolean {
     return AppSettings.boolean(PokerSettings.TABLE_AUTO_SWITCH_TABLES);
   }
 }
 
-/** What a player may do, if he can just then, and how often it comes to his mind. */
+/** Actions of a player, with their relative frequency. */
 export const DEEDS: Readonly<
   Record<string, readonly [share: number, (player: Wanderer) => Promise<boolean>]>
 > = {

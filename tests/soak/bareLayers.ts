@@ -1,4 +1,4 @@
-// What lies over the pages, without its pictures: the side menu and the notices.
+// The layers above the pages, without their pictures: the side menu and the notices.
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import type { BackTarget } from '../../src/display/input/BackList';
 import { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
@@ -36,7 +36,7 @@ export class Menu extends Layer implements BackTarget {
     this.hide();
   }
 
-  /** The player taps one of its entries. */
+  /** Selects an entry of the menu. */
   choose(action: string): void {
     this.hide();
     this.callEvent(SimpleCall.ACTION, {
@@ -48,7 +48,7 @@ export class Menu extends Layer implements BackTarget {
 }
 
 export class Notices extends Layer {
-  /** What each one leads to, by its id. */
+  /** The action of each notice, by the notice's id. */
   readonly shown = new Map<string, string>();
 
   showNotification(

@@ -1,4 +1,4 @@
-// The first screen of the log-in page and that of the lobby, without what is drawn there.
+// The first screens of the login page and the lobby, without their pictures.
 import { SimpleCall } from '../../src/core/events/SimpleCall';
 import { Delay } from '../../src/core/time/Delay';
 import { NetworkCall } from '../../src/net/connection/NetworkCall';
@@ -31,7 +31,7 @@ export class LoginForm extends PokerMobileScreen {
   }
 }
 
-/** It lists tables, and opens what the player taps. */
+/** Lists tables, and opens the one that the player taps. */
 export class TableList extends PokerMobileScreen {
   private _network: LobbyNetwork | undefined;
   private _asked: Delay | undefined;
@@ -70,13 +70,13 @@ export class TableList extends PokerMobileScreen {
       [NetworkCall.INTERRUPTED]: () => this.initializeFailed('network interrupted'),
       [NetworkCall.REQUEST_ERROR]: () => this.setAsked(false),
     });
-    // Only the first connection is waited for.
+    // Waits only for the first connection.
     if (lobby.inited) super.initializeComplete();
   }
 
   override pause(): void {
     super.pause();
-    // A switch has begun, and ends the lock itself.
+    // A page switch has begun, and will end the lock.
     this._asked?.destructor();
   }
 
@@ -93,10 +93,10 @@ export class TableList extends PokerMobileScreen {
     super.stop(clean);
   }
 
-  /** The lobby's answers complete the screen, not the stage. */
+  /** The screen is complete after the lobby's answers, not when it is drawn. */
   protected override initializeComplete(): void {}
 
-  /** The input is locked until the table opens. */
+  /** Ignores input until the table opens. */
   private setAsked(isAsked: boolean): void {
     this._asked?.destructor();
     if (!isAsked && !this._asked) return;

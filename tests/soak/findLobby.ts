@@ -3,17 +3,17 @@ import { raise, reachClient, startContainer } from '../journeys/inContainer';
 import { APPLICATION, submitForm } from '../journeys/logIn';
 
 const GONE = /context was destroyed/;
-/** Where the phone's container leads when the client is closed. */
+/** The page that the phone's container opens when the client is closed. */
 const EMPTY = 'about:blank';
 const LONG_CLOSED_MS = 30_000;
 
-/** From the start page of the phone's container. */
+/** Starts the client again from the start page of the phone's container. */
 export async function reopen(player: Player): Promise<void> {
   await startContainer(player);
   await reachClient(player);
 }
 
-/** What waits for the browser's answer to the touch that closed the client would wait for ever. */
+/** Stops an action if the client closes, because the browser then never responds to its touch. */
 async function unlessClosed<T>({ page }: Player, action: Promise<T>): Promise<T> {
   let since = Date.now();
   let watch: ReturnType<typeof setInterval> | undefined;
@@ -30,7 +30,7 @@ async function unlessClosed<T>({ page }: Player, action: Promise<T>): Promise<T>
   }
 }
 
-/** Does something that may close the client or make it load anew, and again if that came between. */
+/** Does something that may close or reload the client. Tries again if that happens. */
 export async function steadily<T>(player: Player, act: () => Promise<T>): Promise<T> {
   for (;;) {
     try {
@@ -38,29 +38,29 @@ export async function steadily<T>(player: Player, act: () => Promise<T>): Promis
       return await unlessClosed(player, act());
     } catch (error) {
       if (!GONE.test(String(error))) throw error;
-      // It loads anew, or it was closed and the way out has only begun.
+      // The client reloads, or it has just begun to close.
       await Promise.race([reachClient(player), player.page.waitForURL(EMPTY, { timeout: 240_000 })]);
     }
   }
 }
 
-/** The page that takes touches now. */
+/** Returns the page that accepts touches now. */
 const freePage = ({ page }: Player): Promise<string> =>
   page.evaluate(
     `(app => app?.clickable && app.currentPage?.clickable ? app.currentPage.constructor.name : '')(globalThis.__PIXI_APP__ && ${APPLICATION})`,
   );
 
-/** As a lost player would: the back button until the lobby shows, and the form where that is what shows. */
+/** Presses "back" until the lobby is visible. Logs in if the login form appears. */
 export function findLobby(player: Player): Promise<unknown> {
   return steadily(player, () =>
     player.until(
-      'the lobby to be reached',
+      'the lobby',
       async () => {
         const at = await freePage(player);
         const covered = await player.sees('css=iframe');
         if (at === 'LobbyPage' && !covered && (await player.sees('#homeCash'))) return true;
         const [field] = at === 'LoginPage' && !covered ? await player.all('#inputAcc') : [];
-        // A list or menu that is open closes at a touch beside it.
+        // A tap next to an open list or menu closes it.
         if (field?.covered) await player.tap({ x: 5, y: 5 });
         else if (field) await submitForm(player, player.practice.player.name);
         else if (at || covered) await raise(player, 'backbutton');

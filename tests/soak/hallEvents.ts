@@ -4,10 +4,10 @@ import type { BlindClient } from './BlindClient';
 import type { HallTable } from './GameHall';
 
 const SECOND = 1000;
-/** After that time the client gives up a table that it can't reach. */
+/** Time after which the client gives up a table that it can't reach. */
 const GIVEN_UP_MS = 75 * SECOND;
 
-/** Answers whether it could happen. */
+/** Returns false if the event is not possible now. */
 type HallEvent = (client: BlindClient, random: Random) => unknown;
 
 export const way = (random: Random): Partial<HallTable> => ({
@@ -15,7 +15,7 @@ export const way = (random: Random): Partial<HallTable> => ({
   refuses: !random.below(10),
 });
 
-/** To one of the tables where it can. */
+/** An event at one of the tables that fit. */
 const atTable =
   (fits: (table: HallTable) => unknown, happen: (client: BlindClient, table: HallTable) => void): HallEvent =>
   (client, random) => {
@@ -27,18 +27,18 @@ const atTable =
     return true;
   };
 
-/** A table can't be reached until the client gives it up; then the server opens it anew. */
+/** Makes a table unreachable until the client gives it up. Then the server opens the table again. */
 export async function giveUp(
   client: BlindClient,
   table: HallTable,
   later: Partial<HallTable>,
 ): Promise<boolean> {
   const { hall, line } = client;
-  // The lobby has to live through it.
+  // Otherwise, the client could lose its lobby, too.
   const isWell = line.isQuiet && line.sockets.every(({ silent }) => !silent);
   if (!isWell) return false;
   hall.hurryLobby();
-  // Its answer may have come too late.
+  // The client may have given up the lobby just before its answer arrived.
   await client.pass(SECOND / 10);
   if (!NetworkServices.networks.lobby?.connected) return false;
   client.note(`(${table.id})`);
@@ -51,7 +51,7 @@ export async function giveUp(
   return true;
 }
 
-/** What befalls a player at the tables, and on the line to them. */
+/** Events at the tables, and on the connections to them. */
 export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
   'a table opens': ({ hall }, random) =>
     !hall.isFull && hall.add(false, { ...way(random), seated: random.below(2) > 0 }),
@@ -68,34 +68,34 @@ export const HALL_EVENTS: Readonly<Record<string, HallEvent>> = {
     ({ tournamentId }) => tournamentId,
     ({ hall }, table) => hall.move(table),
   ),
-  'a table lets him in after all': atTable(
+  'a table accepts the player after a refusal': atTable(
     ({ hasRefused }) => hasRefused,
     ({ hall }, table) => hall.invite(table),
   ),
-  'a table is out of reach for long, and opened anew': async (client, random) => {
+  "a table can't be reached for a long time, and opens again": async (client, random) => {
     const tables = client.hall.tables.filter(table => client.hall.linesTo(table).length);
     return tables.length && giveUp(client, random.pick(tables), way(random));
   },
-  'all lines break': ({ line }) => {
+  'all connections break': ({ line }) => {
     line.cut();
     return true;
   },
-  'a line breaks': ({ line }, random) => {
+  'a connection breaks': ({ line }, random) => {
     if (line.sockets.length) line.cut([random.pick(line.sockets)]);
     return line.sockets.length;
   },
-  'nobody can be reached': ({ line }) => {
+  'nobody can connect': ({ line }) => {
     if (line.down) return false;
     line.cut();
     return (line.down = true);
   },
-  'a line is silent': ({ line }, random) => {
+  'a connection is silent': ({ line }, random) => {
     const sockets = line.sockets.filter(({ silent }) => !silent);
     return sockets.length && (random.pick(sockets).silent = true);
   },
   'nothing arrives': ({ line }) => !line.silent && (line.silent = true),
-  'the line is slow': ({ line }, random) => !line.lag && (line.lag = random.pick([300, 1500])),
-  'the line is there': ({ line }) => {
+  'the connection is slow': ({ line }, random) => !line.lag && (line.lag = random.pick([300, 1500])),
+  'the connection works again': ({ line }) => {
     if (!line.down && !line.silent && !line.lag) return false;
     line.down = line.silent = false;
     line.lag = 0;

@@ -8,16 +8,19 @@ const { SOAK_SEED, SOAK_ROUNDS } = process.env;
 
 const DIARIES = `${import.meta.dirname}/../../build/soak`;
 
-/** It may take its time. */
+/** True if the test may take a long time. */
 export const isLong = !!SOAK_SEED;
 
-/** What the client says of pictures and frames that took too long to come. */
+/** Messages of the client about pictures and frames that were late. */
 export const ON_A_SLOW_MACHINE = [/\[(assets|skins|component)\]\[(resource|image)\]|Skip UpdateTimer/];
 
-/** What has happened, for whoever looks for the cause of a fault. */
+/** Everything that has happened, to find the cause of an error. */
 export type Diary = string[];
 
-/** Tests that take their chances from a seed: always the same few, or as many others as one likes. */
+/**
+ * Tests with random events from a seed. By default, there are a few fixed seeds. `npm run soak` can run as
+ * many others as you like.
+ */
 export function rounds(
   walk: string,
   short: number,
@@ -36,7 +39,7 @@ export function rounds(
         mkdirSync(join(file, '..'), { recursive: true });
         writeFileSync(file, diary.join('\n'));
         console.info(
-          `${String(error)}\nWhat led to it: ${file}\nTo repeat it: npm run soak -- ${walk} --seed ${seed}`,
+          `${String(error)}\nWhat happened before: ${file}\nRepeat it with: npm run soak -- ${walk} --seed ${seed}`,
         );
         throw error;
       }

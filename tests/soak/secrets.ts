@@ -2,23 +2,23 @@ import { expect } from 'vitest';
 import type { Player } from '../journeys/driver/Player';
 import { unpack } from '../journeys/unpack';
 
-/** With a password that is no word of anything else. */
+/** The password must not be part of other texts. */
 export const PLAYER = { name: 'player', password: 'Kept-Secret-77' };
 
-/** What the server and the player's own fingers have said that nobody else may read. */
+/** Values from the server and the player that must stay secret. */
 const SECRETS = [
   /"(?:password|accessToken|refreshToken|sid|twoFaCode)":"([^"]+)"/g,
   /\b(?:sessionId|otp)=\\?"?([\w-]{16,})/g,
   /"deviceToken":"([^"]+)"/g,
   /\bdeviceToken="([^"]+)"/g,
 ];
-/** Cookies hold other things, too. */
+/** Minimum length of a secret, because cookies also contain other values. */
 const SHORTEST = 8;
-/** The pages of an operator are opened with a password that is good for once, and the device is known to the services. */
+/** The client may pass one-time passwords to an operator's pages, and the device's token to the web services. */
 const DEVICE_TOKEN = /"name":"[^"]*deviceToken","value":"[^"]*"/g;
 const ALLOWED = /\b(otp|dt)=[\w-]+/g;
 
-/** Notes every address that a visit asks for. To be called before it begins. */
+/** Records every address that the page requests. Call it before the visit begins. */
 export function watchSecrets(player: Player) {
   const { page, practice } = player;
   const places: Record<string, string[]> = { log: [], addresses: [] };
@@ -26,7 +26,7 @@ export function watchSecrets(player: Player) {
   page.on('request', request => void places['addresses']!.push(request.url().replace(ALLOWED, '')));
   page.on('websocket', socket => void places['addresses']!.push(socket.url()));
 
-  /** No secret of the visit stands in the log, in the archive for the support, in the storage or in an address. */
+  /** Checks the log, the archive for support, the storage and all addresses for secrets. */
   return async function checkSecrets(): Promise<void> {
     const context = page.context();
     const said = player.wire.messages.map(({ text }) => text).join('\n');

@@ -10,7 +10,7 @@ import { PLAYER, watchSecrets } from './secrets';
 
 const DEEDS = isLong ? 500 : 25;
 const LOBBY_EVERY = 25;
-/** Each seed has its screen. */
+/** Each seed uses another screen size. */
 const SCREENS = Object.keys(SHAPES) as Shape[];
 
 type Point = { x: number; y: number };
@@ -21,7 +21,7 @@ function somewhere({ page }: Player, random: Random): Point {
   return { x: random.below(width), y: random.below(height) };
 }
 
-/** What fingers do, and how often. Each tells what it did, for whoever looks for the cause of a fault. */
+/** Touches with their relative frequency. Each returns a text for the diary. */
 const WAYS: [share: number, Deed][] = [
   [
     40,
@@ -44,7 +44,7 @@ const WAYS: [share: number, Deed][] = [
     },
   ],
   [
-    // Faster than the client can follow.
+    // Faster than the client can react.
     20,
     async (player, random) => {
       const places = Array.from({ length: random.between(3, 12) }, () => somewhere(player, random));
@@ -71,9 +71,9 @@ rounds('taps', 1, async (random, seed, diary) => {
     player.page.on('popup', popup => void popup.close());
     const checkSecrets = watchSecrets(player);
     player.expectFault(...ON_A_SLOW_MACHINE, 'Clipboard API not working');
-    // Who taps on during a switch of screens, or as he is logged out.
+    // For players who tap during a page switch, or while they are logged out.
     player.expectFault('Cancel start switch', /status of 401 \(Unauthorized\)/);
-    // A long walk also loses its way at the log-in form.
+    // A long run also tests taps on the login form.
     if (!isLong) await findLobby(player);
     const all = WAYS.flatMap(([share, deed]) => Array.from({ length: share }, () => deed));
     for (let count = 1; count <= DEEDS; count++) {

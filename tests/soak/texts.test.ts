@@ -16,7 +16,7 @@ import { isLong, ON_A_SLOW_MACHINE, rounds } from './rounds';
 import { PLAYER, watchSecrets } from './secrets';
 
 const EVIL = 'evil.test';
-/** What players write who want to see what happens. */
+/** Texts of players who try to attack the client. */
 const TEXTS = [
   `<img src="http://${EVIL}/a" onerror="fetch('//${EVIL}/b')">`,
   `</b><a href="javascript:alert('${EVIL}')"><b>Click</b></a>`,
@@ -26,7 +26,7 @@ const TEXTS = [
   'Wm'.repeat(250),
 ];
 const TABLE = customTable({ seats: 6, house: { 1: 20_00, 2: 20_00, 3: 20_00, 4: 20_00, 5: 20_00 } });
-/** Aces against kings: the player wins it in one hand. */
+/** Aces against kings, so that the player wins in one hand. */
 const TOURNAMENT = customTournament({
   seats: 2,
   startsIn: 60,
@@ -38,7 +38,7 @@ const TOURNAMENT = customTournament({
   ],
 });
 
-/** The journeys that follow in this process meet the house players under their own names. */
+/** Later journeys in this process need the original names of the house players. */
 const people = PEOPLE.map(person => ({ ...person }));
 afterAll(() => people.forEach((person, at) => Object.assign(PEOPLE[at]!, person)));
 
@@ -54,7 +54,7 @@ rounds('texts', 1, async random => {
     page.on('popup', popup => void opened.push(popup.url()));
     page.on('dialog', dialog => void opened.push(dialog.message()));
     player.expectFault('{locale|STR_LOGIN}', /"\{locale\|\w{0,9}"/, ...ON_A_SLOW_MACHINE);
-    /** Nothing is taken out of what was typed, nor put in, wherever the end of it is cut off. */
+    /** Waits until an element shows the exact text. The end may be cut off. */
     const see = (place: string, typed: string) =>
       player.until(`${place} to show ${typed}`, async () =>
         (await player.texts(place)).some(shown => shown.includes(typed)),

@@ -10,7 +10,7 @@ import { Regular } from './Regular';
 import { isLong, rounds } from './rounds';
 import { muddleThrough } from './troubles';
 
-/** So many tournaments are played to their end. */
+/** Number of tournaments that are played until they end. */
 const COUNT = isLong ? 12 : 1;
 const RICH = 1_000_000_00;
 const QUICK = {
@@ -20,7 +20,7 @@ const QUICK = {
   arrival: 300,
   seating: 1000,
 };
-/** Small tables in a field of some size: there is always one that is short of players. */
+/** Small tables and a field that doesn't fill them, so that there is always a table with too few players. */
 const FIELD: Partial<TournamentKind> = {
   type: 'SCHEDULED_TOURNAMENT',
   seats: 3,

@@ -12,31 +12,31 @@ const BROKEN = '<Message><Changes><NewGameState/></Changes><GameState serverTime
 
 type Trouble = (phone: Phone, random: Random, players: readonly TablePlayer[]) => Promise<unknown>;
 
-/** What befalls a player on the way. Each trouble ends by itself; what it leaves behind is the client's to mend. */
+/** Problems that a player can have. Each one ends automatically, but the client must recover from its effects. */
 export const TROUBLES: Record<string, Trouble> = {
   'all sockets break': async ({ line }) => line.cut(),
 
   'one socket breaks': async ({ line }, random) =>
     line.cut(random.some(line.sockets, Math.min(1, line.sockets.length))),
 
-  'the server hangs up, and nobody tells the client': async ({ line }, random) =>
+  'the server disconnects without telling the client': async ({ line }, random) =>
     line.cut(random.some(line.sockets, random.below(line.sockets.length + 1)), false),
 
-  'the line is silent': async (phone, random) => {
+  'the connection is silent': async (phone, random) => {
     phone.line.silent = true;
     await phone.pass(random.between(1, 40) * SECOND);
     if (random.below(2)) phone.line.cut();
     phone.line.silent = false;
   },
 
-  'the line is down': async (phone, random) => {
+  'the connection is down': async (phone, random) => {
     phone.line.down = true;
     phone.line.cut();
     await phone.pass(random.between(1, 60) * SECOND);
     phone.line.down = false;
   },
 
-  'the line is slow': async (phone, random) => {
+  'the connection is slow': async (phone, random) => {
     phone.line.lag = random.between(50, 2500);
     await phone.pass(random.between(5, 30) * SECOND);
     phone.line.lag = 0;
@@ -49,7 +49,7 @@ export const TROUBLES: Record<string, Trouble> = {
     phone.asleep = false;
   },
 
-  'lines end while a restart is announced': async ({ practice: { switches, world } }, random) => {
+  'connections end while a restart is announced': async ({ practice: { switches, world } }, random) => {
     switches.sendFrame(`<ServerInfo shutdown-time="${Date.now() + random.below(3600) * SECOND}"/>`, {
       place: 'lobby',
     });
@@ -57,8 +57,8 @@ export const TROUBLES: Record<string, Trouble> = {
     for (const line of random.some(lines, random.below(lines.length + 1))) line.close();
   },
 
-  /** It can't be understood, so what the client knows of the table can't be trusted any more. */
-  'a frame is broken beyond use': async phone => {
+  /** The client can't read this message, so it can't trust its state of the table any more. */
+  'a message is unreadable': async phone => {
     const ends = heard<SessionResult>(services.session, 'action');
     const sent = phone.practice.switches.sendFrame(BROKEN, { place: 'table' });
     await phone.pass(3 * SECOND);
@@ -74,7 +74,7 @@ export const TROUBLES: Record<string, Trouble> = {
   },
 };
 
-/** Plays on through one trouble after another, until it is enough. */
+/** Continues to play through one trouble after another, until there were enough. */
 export async function muddleThrough(
   phone: Phone,
   random: Random,
@@ -89,7 +89,7 @@ export async function muddleThrough(
     player.referee.calmSince = Infinity;
     await TROUBLES[trouble]!(phone, random, player.seats);
     player.referee.calmSince = Date.now();
-    // Sometimes one trouble comes on top of another.
+    // Sometimes, the next trouble begins before the client has recovered.
     if (random.below(4)) await player.playOn();
   }
   await player.playOn();

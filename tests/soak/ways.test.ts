@@ -16,18 +16,21 @@ vi.mock('../../src/app/tables/controllers', async () => {
   return { createController: () => new DrawnTable() };
 });
 
-/** So many are taken without being asked for. */
+/** Number of random runs in a normal test run. */
 const SHORT = 30;
 const SECOND = 1000;
 const STRETCHES = 2;
 const REST_MS = 20_000;
-/** Behind a very slow lobby a table opens only with the next list of the player's games, which is asked for after such a rest. */
+/**
+ * With a very slow lobby, a table opens only after the client has requested the next list of games. This is
+ * the pause before it.
+ */
 const LIST_MS = 5000;
-/** Within that time the player is at his turn. */
+/** Time in seconds in which the player must reach their turn. */
 const REACH_S = 12;
 const TRIES = 10;
 
-/** Each stretch of the way has a mood: some things happen often in it, and others never. */
+/** In each part of a run, some events happen often and others never. */
 const moodOf = (names: readonly string[], random: Random): string[] =>
   names.flatMap(name => Array<string>(random.pick([0, 1, 1, 2, 6])).fill(name));
 
@@ -37,7 +40,7 @@ const EVENT_NAMES = Object.keys(HALL_EVENTS);
 let client: BlindClient | undefined;
 afterEach(() => client?.end());
 
-/** Does one thing of a list that can be done just then. */
+/** Does one random thing from a list that is possible now. */
 async function tryOne(
   client: BlindClient,
   random: Random,
@@ -55,7 +58,7 @@ async function tryOne(
   }
 }
 
-/** The tables have their lines again, while the lobby may still be silent: the player does nothing but follow his turn. */
+/** Repairs the connections to the tables. The lobby may still be silent. The player only follows their turn. */
 async function hurry(client: BlindClient, player: Wanderer, random: Random): Promise<void> {
   const { hall, line } = client;
   client.note('— hurry');
@@ -66,7 +69,7 @@ async function hurry(client: BlindClient, player: Wanderer, random: Random): Pro
   await takeTurn(client, player, random);
 }
 
-/** Everything is answered, and some seconds go by: nothing may be locked or lost. */
+/** Answers all requests and waits some seconds. Then nothing may be locked or missing. */
 async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   const { hall, line, menu } = client;
   client.note('— rest');
@@ -82,11 +85,11 @@ async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   client.note('— rested');
   const faults = client.faults(player);
   if (faults.length) throw new Error(faults.join(', '));
-  // What he was asked may have come late.
+  // A question may have come late.
   await player.dismiss();
 }
 
-/** A turn begins, and the player gets there and plays it. `meanwhile` they may do something else first. */
+/** Starts a turn. The player must reach and play it, but can do something else first with `meanwhile`. */
 async function takeTurn(
   client: BlindClient,
   player: Wanderer,
@@ -107,11 +110,11 @@ async function takeTurn(
   const isInFront = () => player.game && baseId(player.game.session.tableId) === table.id;
   await meanwhile?.();
   for (let second = 0; ; second++) {
-    if (second === REACH_S) throw new Error('A turn is not reached');
+    if (second === REACH_S) throw new Error('The player did not reach their turn');
     await client.pass(SECOND);
-    // The player has heard the turn.
+    // The player has heard the signal of the turn.
     client.menu.hide();
-    // A table that they have just bought into may come over it. Then they tap the strip once more.
+    // A table that was just bought may cover it. Then the player taps the strip again.
     if (!isInFront()) await player.tapStrip(networkOf(table.id));
     else if (await player.play()) break;
   }
@@ -121,9 +124,9 @@ async function takeTurn(
 
 type Scene = (client: BlindClient, player: Wanderer, random: Random) => Promise<void>;
 
-/** They once cost hands, and chance seldom brings them about. */
+/** Situations that once cost a player their hand. They rarely happen by chance. */
 const SCENES: Readonly<Record<string, Scene>> = {
-  'buys an entry during his turn': async (client, player, random) => {
+  'buys an entry during their turn': async (client, player, random) => {
     if (player.tables && !(await player.toLobby())) return;
     await client.pass(3 * SECOND);
     await takeTurn(client, player, random, async () => {
@@ -131,13 +134,13 @@ const SCENES: Readonly<Record<string, Scene>> = {
       if (await player.buy()) await client.pass(2 * SECOND);
     });
   },
-  'is on his way to a slow lobby as his turn begins': async (client, player, random) => {
+  'waits for a slow lobby when their turn begins': async (client, player, random) => {
     const { hall } = client;
     if (!player.tables) return;
     hall.lobbyDelay = 100 * SECOND;
     hall.breakLines();
     await client.pass(4 * SECOND);
-    // It answers a ping, and still owes all else.
+    // The lobby answers a ping, but not the earlier requests.
     hall.lobbyDelay = 0;
     if (!(await player.toLobby())) return hall.hurryLobby();
     await client.pass(random.pick([300, 1500]));
@@ -147,7 +150,7 @@ const SCENES: Readonly<Record<string, Scene>> = {
       await client.pass(SECOND);
     });
   },
-  'waits for a table that was given up as a turn begins elsewhere': async (client, player, random) => {
+  'waits for a table that was given up when a turn begins elsewhere': async (client, player, random) => {
     const { selectedTable } = NetworkServices.networks;
     const table = client.hall.tables.find(({ id }) => id === baseId(selectedTable?.tableId ?? ''));
     if (!table || (player.tables && !(await player.toLobby()))) return;
@@ -160,7 +163,7 @@ const SCENES: Readonly<Record<string, Scene>> = {
   },
 };
 
-/** Where nothing calls him away, the player stays at the table that he has chosen. */
+/** Without other events, the player must stay at the table that they have selected. */
 async function choose(client: BlindClient, player: Wanderer): Promise<void> {
   if (!player.tables || !(await player.tapStrip())) return;
   const { strip } = client;
@@ -181,7 +184,7 @@ rounds('ways', SHORT, async (random, seed, diary) => {
   NetworkServices.session.addEvent(
     SimpleCall.ACTION,
     (_type, _session, { action, reason }: SessionResult) => {
-      // Whether he sits at a cash table the client can't know before.
+      // The client can't know in advance if the player has a seat at a cash table.
       const open = NetworkServices.networks.tables
         .filter(({ closed, opened, tournamentId }) => !closed && (opened || tournamentId))
         .map(each => baseId(each.tableId));

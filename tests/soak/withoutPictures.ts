@@ -1,4 +1,4 @@
-// The client's screens, without what needs packs: elements, layouts and skins.
+// Replaces everything in the client's screens that needs packs: elements, layouts and skins.
 import { vi } from 'vitest';
 import { TablesPage } from '../../src/app/tables/TablesPage';
 import { SkinsManager } from '../../src/assets/skins/SkinsManager';
@@ -19,7 +19,7 @@ import { HTMLTextField } from '../../src/text/field/HTMLTextField';
 import { LoginForm, TableList } from './bareScreens';
 import { Questions } from './Questions';
 
-/** A page has a layer of dialogs, and a screen that of its page. */
+/** Gives each page its own layer of dialogs. Screens use that of their page. */
 function build(this: ShellView): void {
   if (this instanceof PokerMobileScreen) return;
   if (this instanceof TablesPage) this.addChild(Object.assign(new Content(), { name: 'gameContent' }));
@@ -47,7 +47,7 @@ class Waiter extends InteractiveContainer {
   hide(): void {}
 }
 
-/** Those of the strip. */
+/** The layouts of the strip. */
 const LAYOUTS = ['MiniTable', 'SessionOptions'].map(id => XPath.XMLStringToJSON(`<layout id="${id}"/>`)!);
 
 export function takePicturesAway(): void {
@@ -66,7 +66,7 @@ export function takePicturesAway(): void {
   vi.spyOn(SkinsManager, 'hasSource').mockReturnValue(false);
   vi.spyOn(SkinsManager, 'getSkin').mockImplementation(() => new Skin() as never);
   vi.spyOn(SkinsManager, 'storeSkin').mockReturnValue();
-  // Nothing moves.
+  // Stops all animations.
   vi.spyOn(QVTicker.prototype, 'start').mockReturnValue();
   vi.spyOn(HTMLTextField.prototype, 'redrawContents').mockReturnValue();
 }
