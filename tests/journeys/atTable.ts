@@ -1,4 +1,4 @@
-// What a player does at a table, for the journeys that pass one.
+// Steps at a table, for all journeys that need one.
 import { isDeepStrictEqual } from 'node:util';
 import { expect } from 'vitest';
 import { customTable } from '../../practice/lobby/games';
@@ -7,7 +7,7 @@ import type { PlayOptions } from './driver/play';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
 
-/** An element of the stage, for scripts in the page. */
+/** Returns a script that finds an element of the stage. For use in the page. */
 export const element = (name: string) =>
   `(function find(node) { return node.name === '${name}' ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage)`;
 
@@ -17,14 +17,14 @@ export const read = <T>({ page }: Player, name: string, property: string) =>
 export const awaitValue = (player: Player, name: string, property: string, value: unknown) =>
   player.until(`${property} to be ${value}`, async () => (await read(player, name, property)) === value);
 
-/** The three buttons of a turn, from the left. */
+/** The three buttons of a turn, from left to right. */
 export const BUTTONS = {
   fold: '#buttonGameLeft',
   call: '#buttonGameMid',
   raise: '#buttonGameRight',
 } as const;
 
-/** The options of a journey on a site with the one table "Test", where the player has time to think. */
+/** Options of a journey with a single table, "Test". The player has much time for each turn. */
 export const atTable = (
   table: Parameters<typeof customTable>[0],
   turn = 120_000,
@@ -36,18 +36,21 @@ export const atTable = (
 
 export const amountIn = (text: string | undefined): number => Number(text?.replace(/[^\d.]/g, '') || NaN);
 
-/** The server's side of a table. */
+/** Returns the server's table. */
 export const tableOf = ({ practice }: Player, name?: string): Table =>
   practice.world.tables.find(({ settings }) => !name || settings.name === name)!;
 
-/** From the lobby's home into a seat at a hold'em table. Without an amount the player buys what the dialog proposes. */
+/**
+ * Goes from the home page to a seat at a hold'em table. Without an amount, the player accepts the suggested
+ * buy-in.
+ */
 export async function sitDown(player: Player, name = 'Test', amount?: number): Promise<void> {
   await player.tap('#homeCash');
   await player.tap(name);
   await buyChips(player, amount);
 }
 
-/** The server calls the player to a table, whatever its game, to watch. */
+/** Makes the server open a table for the player to watch. Works for all games. */
 export async function comeTo(player: Player, name?: string): Promise<void> {
   const { id, wallet } = tableOf(player, name).settings;
   const call = `<OpenTable id="${id}" mode="${wallet}" type="SINGLE_TABLE"/>`;
@@ -69,14 +72,14 @@ export async function buyChips(player: Player, amount?: number): Promise<void> {
   await player.until('chips to be bought', () => player.wire.sent('<BuyChips').length > bought);
 }
 
-/** Loads the page anew. The running game leads back to its table by itself. */
+/** Reloads the page. The client then opens the table of the running game automatically. */
 export async function reload(player: Player): Promise<void> {
   await player.open();
   await player.see('#seatsBuilder');
   await player.gone('#homeCash');
 }
 
-/** What stands under each name on the table: a stack, or a word in its place. */
+/** Returns the text below each name at the table: the stack or a status. */
 export async function readSeats(player: Player): Promise<Record<string, string>> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   const seats: string[][] = [];
@@ -88,13 +91,13 @@ export async function readSeats(player: Player): Promise<Record<string, string>>
   return Object.fromEntries(seats.flatMap(([name, stack]) => (name && stack ? [[name, stack]] : [])));
 }
 
-/** How many cards lie in a row, by the name of its element. */
+/** Returns the number of cards in a row, by the name of its element. */
 export const cardsOn = async (player: Player, row: string) =>
   (await player.page.evaluate(() => globalThis.probe.look())).filter(
     ({ type, within }) => type === 'MobileCard' && within.includes(row),
   ).length;
 
-/** Waits until the stacks under these names are the given ones. */
+/** Waits until the players have these stacks on the screen. */
 export async function seeStacks(player: Player, stacks: Record<string, number>): Promise<void> {
   const read = async () => {
     const seats = await readSeats(player);
@@ -107,7 +110,7 @@ export async function seeStacks(player: Player, stacks: Record<string, number>):
   });
 }
 
-/** The texts of the buttons of the player's turn; none while it is not. */
+/** Returns the texts of the action buttons, or nothing if it isn't the player's turn. */
 export async function readButtons(player: Player): Promise<string[]> {
   const texts = await Promise.all(Object.values(BUTTONS).map(button => player.texts(button)));
   return texts.map(lines => lines.join(' ')).filter(Boolean);
@@ -115,14 +118,15 @@ export async function readButtons(player: Player): Promise<string[]> {
 
 export const awaitTurn = (player: Player, ms = 60_000): Promise<unknown> => player.see(BUTTONS.call, ms);
 
-/** Waits for the turn and presses a button. Answers the request that it made. */
+/** Waits for the player's turn and presses a button. Returns the request that the client sends. */
 export async function playTurn(player: Player, button: keyof typeof BUTTONS): Promise<string> {
   const moves = () => player.wire.sent(/^<(Fold|Check|Call|Bet|Raise)\b/);
   await awaitTurn(player);
   const made = moves().length;
   const move = () => moves()[made];
   await player.tap(BUTTONS[button]);
-  // Who folds where checking is free is asked first. What the buttons have said is no sign: they may just be changing.
+  // If checking is free, the client asks a player who folds. The texts of the buttons don't tell this,
+  // because they may be changing.
   const asked = () => player.sees('#interaction Fold');
   if (button === 'fold')
     await player.until('the fold or the question', async () => move() || (await asked()));
@@ -130,20 +134,20 @@ export async function playTurn(player: Player, button: keyof typeof BUTTONS): Pr
   return player.until('the move to be sent', move);
 }
 
-/** Tells the open table some changes, as its server would. */
+/** Sends some changes to the open table, like its server. */
 export function tell({ practice }: Player, ...changes: string[]): void {
   practice.switches.sendFrame(`<Message><Changes>${changes.join('')}</Changes></Message>`, {
     place: 'table',
   });
 }
 
-/** Sends the whole state of the table, as after a lost line. */
+/** Sends the whole state of the table, as after a reconnection. */
 export function tellState(player: Player): void {
   const table = tableOf(player);
   for (const viewer of table.viewers) table.watch(viewer);
 }
 
-/** The stacks by name, without what is bet. */
+/** Returns the server's stacks by name, without bets. */
 export function serverStacks(player: Player, name?: string): Record<string, number> {
   const { seats, dealer } = tableOf(player, name);
   const stacks = seats.flatMap((seated, seat) =>
@@ -154,7 +158,7 @@ export function serverStacks(player: Player, name?: string): Record<string, numb
   return Object.fromEntries(stacks);
 }
 
-/** No further hand begins until the answer is called: the dealer waits for a spectator whose line is stuck. */
+/** Stops new hands until the returned function is called. The dealer waits for a spectator who is stuck. */
 export function holdHands(player: Player, name?: string): () => void {
   const { viewers } = tableOf(player, name);
   const stuck = {
@@ -174,15 +178,16 @@ export async function leaveTable(player: Player): Promise<void> {
   await player.gone('#seatsBuilder');
 }
 
-/** The buttons that keep the player in the hand, the cheapest first. */
+/** Buttons that keep the player in the hand, the cheapest first. */
 const AGREEABLE = [BUTTONS.call, BUTTONS.raise, '#buttonGameDiscard'];
 
-/** Agrees to everything until something shows, or the server sends what fits a pattern. */
+/** Agrees to everything until a target is visible, or the server sends a message that matches a pattern. */
 export async function playOn(player: Player, until: string | RegExp = /<EndHand/): Promise<void> {
   const done = () =>
     typeof until === 'string' ? player.sees(until) : player.wire.received(until).length > 0;
   const next = async () => {
-    // The cheapest is looked for last, as the buttons may just be coming. One without a text may be what is waited for.
+    // Looks for the cheapest button last, because the buttons may be appearing. A button without a text may
+    // be the target.
     const texts = await Promise.all(AGREEABLE.toReversed().map(button => player.texts(button)));
     const offered = texts.map(lines => lines.length > 0);
     return (await done()) ? 'done' : AGREEABLE[offered.toReversed().indexOf(true)];

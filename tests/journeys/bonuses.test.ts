@@ -10,19 +10,19 @@ const BUTTON = `(function find(node) {
   return node.name === 'buttonBonuses' ? node : node.children.map(find).find(Boolean);
 })(${APPLICATION})`;
 
-/** A point on the middle line of the upright scene, by its height in the skeleton. */
+/** Returns a point on the vertical middle line of a portrait screen. `y` is the height in the skeleton. */
 function spot({ page }: Player, y: number) {
   const { width } = page.viewportSize()!;
   return { x: width / 2, y: (y * width) / 722 };
 }
 
-/** The button's own box takes in its message, which may be gone by the time of the touch. */
+/** The button's box includes its message, which may disappear before the touch. So this uses another element. */
 async function tapBonuses(player: Player): Promise<void> {
   const { box } = await player.see('#balanceInfo');
   await player.tap({ x: box.x - box.height * 0.7, y: box.y + box.height / 2 });
 }
 
-/** Asks the skeleton of a bonus scene; `speed` lets its animations stand still or run. */
+/** Reads the skeleton of a bonus scene. `speed` stops or continues its animations. */
 function scene({ page }: Player, name: 'bonusesAnimation' | 'randomBonusesAnimation') {
   const own = `${APPLICATION}.animationLayer.${name}`;
   return {
@@ -35,7 +35,7 @@ function scene({ page }: Player, name: 'bonusesAnimation' | 'randomBonusesAnimat
 }
 
 journey(
-  'a bonus is revealed and a random one picked, with the phone turned in the middle',
+  'a bonus is revealed and a random one selected, although the phone is rotated in between',
   async player => {
     const account = accountOf(player);
     const [reveal, pick] = [scene(player, 'bonusesAnimation'), scene(player, 'randomBonusesAnimation')];
@@ -61,7 +61,7 @@ journey(
       player.page.evaluate(`!${APPLICATION}.animationLayer.children.length`),
     );
     expect(account.rewards.unseen.size).toBe(0);
-    // What was told arrives, once.
+    // The player gets the announced bonus, and only once.
     expect(account.cash.USD).toBe(before + 20_00);
 
     await atRest(player, '#randomBonusesList Welcome cards');
@@ -98,7 +98,7 @@ journey(
     giveBonus(practice.world, account, { kind: 'cash', amount: 20_00 });
     giveBonus(practice.world, account, { kind: 'cash', amount: 10_00 });
     await player.received('<BonusBadge unseen="2"');
-    // At the table the menu opens. Its button's box takes in its message.
+    // Opens the menu of the table. Taps a fixed point, because the box of the button includes its message.
     await player.tap({ x: 24, y: 24 });
     await player.see('#userAvatar');
     expect(await covered()).toBe(false);
@@ -116,7 +116,7 @@ journey(
 );
 
 journey(
-  'a level is reached, and its prizes outlast a turn of the phone',
+  'the prizes of a new level stay visible when the phone is rotated',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);

@@ -1,7 +1,7 @@
 import { journey } from './driver/journey';
 
 journey(
-  'a player taps and holds buttons, and a touch that the system takes away presses nothing',
+  'a player taps and holds buttons, but a touch that the system cancels presses nothing',
   async player => {
     await player.tap('#primaryOff');
     await player.tap('#primaryUp');
@@ -9,7 +9,7 @@ journey(
     await player.hold('#clamp', 900);
     await player.see('Heard: primaryUp tap hold');
 
-    // A press that went on would become a long one.
+    // If this press continued, it would become a long press.
     const { x, y, width, height } = (await player.all('#clamp'))[0]!.box;
     const touches = await player.page.context().newCDPSession(player.page);
     const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];

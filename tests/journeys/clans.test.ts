@@ -13,7 +13,7 @@ async function leaveToClan(player: Player): Promise<void> {
 }
 
 journey(
-  'two friends found a clan, hand out its chips, play for them and get them back',
+  'two friends create a clan, distribute its chips, play with them and get them back',
   async player => {
     const anna = await player.second('anna');
     await openClans(player);
@@ -23,7 +23,7 @@ journey(
     await player.picture('create');
     await go(player, '#buttonAccept', '#buttonAddTable');
     await player.see('100,000');
-    // Without a name nothing was sent.
+    // Without a name, the client sent no request.
     expect(player.wire.sent('<CreateClan')).toHaveLength(1);
     const clan = clanOf(player, 'Card Sharks');
 
@@ -56,7 +56,7 @@ journey(
     await player.see('#seatsBuilder');
     await takeSeat(player, 400);
 
-    // Who is a member by now finds the clan's lobby itself.
+    // Anna is a member now, so the search opens the clan's lobby directly.
     await anna.tap('#buttonFind');
     await anna.type('#interaction #input', clan.id);
     await go(anna, '#buttonAccept', '#tablesList Reef');

@@ -8,7 +8,7 @@ const LOBBY = `(function find(node) {
 })(${APPLICATION})`;
 
 journey(
-  "a director lets everybody in, prepares a table, and finds the clan's lobby again after a lost connection",
+  "a director accepts everybody, prepares a table, and finds the clan's lobby again after a lost connection",
   async player => {
     const clan = clanOf(player, 'Night Owls');
     await openClans(player);
@@ -16,7 +16,7 @@ journey(
     await player.see('Owlets');
     await player.page.evaluate(`void (window.clanLobby = ${LOBBY})`);
 
-    /** Goes back as if the lobby had been left so long ago, and counts the requests for tables. */
+    /** Returns to the lobby after a simulated time, and counts the requests for tables. */
     const returnAfter = async (milliseconds: number) => {
       await player.page.evaluate(`clanLobby.stopTime = performance.now() - ${milliseconds}`);
       player.wire.clear();
@@ -31,7 +31,7 @@ journey(
     expect(player.wire.sent('<ApproveRequest').map(text => /"(.*)"/.exec(text)![1])).toEqual(
       waiting.toReversed(),
     );
-    // However slow the machine is, this return is a quick one.
+    // A negative time, because the return must count as quick even on a slow computer.
     expect(await returnAfter(-3_600_000)).toBe(0);
     await go(player, '#buttonEdit', '#btnOk');
     await returnAfter(18_000);

@@ -6,7 +6,7 @@ import { atRest } from './logIn';
 
 const KITCHEN = 'Friday Kitchen Table';
 const MANAGING = ['#buttonAddTable', '#buttonMembers', '#buttonTransfer'];
-/** On a member's tooltip. */
+/** Buttons on a member's tooltip. */
 const ACTIONS = ['Set role', 'Remove', 'Note'];
 
 const tell = ({ practice }: Player, frame: string) => practice.switches.sendFrame(frame, { place: 'clan' });
@@ -20,7 +20,7 @@ async function landOnList(player: Player, without: string): Promise<void> {
 }
 
 journey(
-  'the screens follow the role of a member, until the player is excluded',
+  'the screens depend on the role of a member, until the player is excluded',
   async player => {
     const clan = clanOf(player, KITCHEN);
     const me = clan.members[0]!;
@@ -56,7 +56,7 @@ journey(
       await player.see(`#memberToolTip ${name}`);
       const captions = (await player.texts('#memberToolTip')).filter(text => !text.includes(name));
       const known = await Promise.all(ACTIONS.map(one => player.sees(`#memberToolTip ${one}`)));
-      // Either closes it, and leaves the page.
+      // Both close the tooltip, and don't leave the page.
       await (name === 'paco' ? player.press('Escape') : player.tap('#title'));
       await player.gone('#memberToolTip');
       const offered = ACTIONS.filter((_, index) => known[index]);
@@ -76,7 +76,7 @@ journey(
     await landOnList(player, KITCHEN);
     await player.gone('#noteInput');
 
-    // The clan ends while a screen that has no connection lies over its lobby.
+    // The clan ends while a screen without its own connection covers the lobby.
     await enterClan(player, 'Night Owls');
     await go(player, '#buttonFilters', '#buttonReset');
     await player.tap('#hideEmpty');
@@ -93,7 +93,7 @@ journey(
 const HOSTILE = '<b>{x}|$';
 
 journey(
-  'what players typed is shown as typed, and a deleted clan leads back to the list',
+  'texts that players typed appear unchanged, and a deleted clan leads back to the list',
   async player => {
     const clan = clanOf(player, 'Night Owls');
     const member = clan.members[1]!;

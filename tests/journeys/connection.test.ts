@@ -1,4 +1,4 @@
-// What a player sees of a line that says nothing more.
+// Journeys of a player whose connection is silent.
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { atTable, awaitTurn, sitDown, tableOf } from './atTable';
@@ -10,11 +10,11 @@ declare global {
 }
 
 const REFRESH = '/rest/public/auth/refresh-tokens';
-/** The browser's own lines about requests that fail. */
+/** The browser's own messages about failed requests. */
 const FAILED = 'Failed to load resource';
 
 journey(
-  'two minutes of silence: the player is told, stays in, and goes on in the lobby',
+  'two minutes of silence: the player sees a message, stays logged in, and continues in the lobby',
   async player => {
     const { page, practice, wire } = player;
     const { switches } = practice;
@@ -23,7 +23,7 @@ journey(
     await player.tap('#homeCash');
     await player.see('#mainGrid #stakes');
 
-    // When the page asks, by its own clock: a busy machine tells that late.
+    // Records the times of requests with the page's clock, because a busy computer reports them late.
     await page.evaluate(path => {
       const { fetch } = globalThis;
       globalThis.refreshes = { times: [], open: 0 };
@@ -40,7 +40,7 @@ journey(
     switches.failRest(REFRESH, { status: 503, times: Infinity });
     for (let second = 0; second < 120; second++) {
       await page.clock.runFor(1000);
-      // The answers to web requests keep to the real time.
+      // Responses to web requests need real time.
       do await pause(30);
       while ((await refreshes()).open);
     }
@@ -65,7 +65,7 @@ journey(
 );
 
 journey(
-  'a log-out on a silent line shows at once that it is under way, and ends at the form',
+  'a logout on a silent connection immediately shows progress, and ends at the form',
   async player => {
     const { page, practice } = player;
     await atRest(player, '#homeCash');
@@ -88,7 +88,7 @@ journey(
 );
 
 journey(
-  'who leaves the only table as all lines die stays in, and the seat is given up when they are back',
+  'a player who leaves their only table offline stays logged in, and the seat is free after the reconnection',
   async player => {
     const { page, practice } = player;
     await sitDown(player, 'Test', 20);

@@ -1,4 +1,4 @@
-// The client inside the phone's container.
+// Journeys with the client in the phone's container.
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import { atTable, holdHands, playOn, sitDown } from './atTable';
@@ -15,7 +15,7 @@ const PASSWORD = 'Kept-Secret-77';
 const TABLE = atTable({ seats: 2, small: 10, big: 20, house: { 1: 20_00 } }, 120_000, true);
 
 journey(
-  'from the start page of the container to a played hand, and out again with no secret in its files',
+  "from the container's start page to a hand and out again, with no secret in the container's files",
   async player => {
     const { page, practice } = player;
     const { hears } = listen(player);
@@ -72,7 +72,7 @@ journey(
     const lines = Object.values(logs).flatMap(text => text.split('\n'));
     expect(lines.filter(line => secrets.some(secret => line.includes(secret)))).toEqual([]);
 
-    // The seat at the table is still the player's.
+    // The player still has their seat at the table.
     await raise(player, 'backbutton', 'backbutton', 'backbutton');
     await player.tap('#interaction Yes');
     await atRest(player, '#inputAcc');
@@ -88,7 +88,7 @@ const IPHONE =
   'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148 PokerPhoneBridge';
 
 journey(
-  "on iOS web pages open in the phone's own views, and the camera gives a photo",
+  "on iOS, web pages open in the phone's own views, and the camera provides a photo",
   async player => {
     const { page } = player;
     const { hears, lines } = listen(player);
@@ -118,7 +118,7 @@ journey(
     await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('hi') });
     expect(await photo).toBe('data:image/png;base64,aGk=');
 
-    // The back button closes the cropper, and leaves the menu under it open.
+    // "Back" closes the cropper, but not the menu below it.
     await openMenu(player);
     await player.tap('#buttonAvatar');
     await player.tap('#customAvatarSelector #LOCAL');
@@ -144,7 +144,7 @@ journey(
 );
 
 journey(
-  'whose session ends while the news open stays at the form, and gets in again',
+  'a player whose session ends while the news open stays at the form, and can log in again',
   async player => {
     const context = player.page.context();
     const tokens = /(create-otp|refresh-tokens)/;

@@ -1,4 +1,4 @@
-// How the container's start page finds a server, and what the client makes of it.
+// Journeys from the container's start page, which finds a server for the client.
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import { inContainer, raise, reachClient, startContainer, stored } from './inContainer';
@@ -7,14 +7,14 @@ import { atRest } from './logIn';
 const DEAD = ['http://one.test', 'http://two.test'];
 
 journey(
-  'no server answers but the one that the operator names then, and that one offers a newer container',
+  "the only server that responds is the one from the operator's list, and it offers a newer container",
   async player => {
     const { page, practice } = player;
     const server = new URL(practice.url).origin;
     await player.see('Version 69.200 is available. Please update to keep playing.');
     await player.picture('the update');
     expect(await stored(player, 'cross/@launch')).toBe('containerUpdate');
-    // The document has an empty list of other documents, which must not replace the container's own.
+    // The document's list of other documents is empty, and must not replace the container's own list.
     expect(await stored(player, 'cus/@loginUrls')).toBe(server);
     expect(await stored(player, 'cus/@dataUrls')).toBeNull();
     expect(page.url()).toContain(`?url=${server}&root=${server}/www/`);
@@ -38,7 +38,7 @@ journey(
 );
 
 journey(
-  'the container waits for a network, then for a server, and the back button leaves it',
+  'the container waits for a network, then for a server, and "back" closes it',
   async player => {
     const { page, practice } = player;
     await player.see('STR_LOGIN_NO_CONNECTION');
@@ -59,7 +59,7 @@ journey(
     await player.tap('STR_RETRY');
     await atRest(player, '#inputAcc');
 
-    // The earlier start's log has become an archive.
+    // The log of the earlier start is now an archive.
     const logs = () =>
       page.evaluate<string>(
         "containerFramework.files.list('stored://phone/logs').then(all => all.map(one => one.type).join())",
@@ -70,7 +70,8 @@ journey(
     await page.waitForURL('about:blank');
   },
   inContainer(async player => {
-    // The container's own files are there without a network, so the browser's can't really be cut.
+    // The browser must stay online, because it also loads the container's own files. So only the page thinks
+    // that it is offline.
     await player.page.addInitScript(
       "Object.defineProperty(navigator, 'onLine', { get: () => !!sessionStorage.online })",
     );

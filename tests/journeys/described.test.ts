@@ -2,9 +2,9 @@ import { expect } from 'vitest';
 import { journey } from './driver/journey';
 
 journey(
-  'a player picks, types and slides in described controls',
+  'a player selects, types and slides in described controls',
   async player => {
-    // It was given the index 7.
+    // The selector started with the index 7.
     await player.see('#sort Prize pool');
     await player.tap('#sort');
     await player.see('Buy-in');

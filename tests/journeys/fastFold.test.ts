@@ -8,16 +8,19 @@ import { FOR_EVER } from './inTournament';
 
 const FOLDS = 50;
 const RANKS = '23456789tjqka';
-/** The hand that is played up to its flop, so that a board could be left over too. */
+/** This hand is played until the flop, so that the test also checks if a board is left over. */
 const WITH_FLOP = 2;
-/** By turns the player speaks first, and folds ahead while another thinks. Each hand brings the next pair. */
+/** The player is alternately first to act, or folds while another player thinks. Each hand has the next pair. */
 const HANDS = Array.from({ length: FOLDS + 1 }, (_, at) => ({
   button: at % 2 ? 5 : 3,
   cards: { 0: `${RANKS[at % 13]}h ${RANKS[at % 13]}d` },
   moves: at === WITH_FLOP ? { 4: 'call, bet 1' } : { 2: 'think' },
 }));
 
-/** The cards on the screen: the open ones by suit and rank, the number of the others, and the pictures of a swap. */
+/**
+ * Returns the cards on the screen: the open ones by suit and rank, the number of the others, and the pictures
+ * of a swap.
+ */
 async function readCards(player: Player) {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   const open = seen.flatMap(({ name }) => /cardFace_Kind\.(\w+)/.exec(name)?.[1] ?? []).toSorted();
@@ -26,7 +29,7 @@ async function readCards(player: Player) {
 }
 
 journey(
-  'fifty fast folds in a row, each into a new hand with other players',
+  'fifty fast folds each lead to a new hand with other players',
   async player => {
     const { world } = player.practice;
     await player.tap('#homeCash');

@@ -1,4 +1,4 @@
-// One hand of each family of games, found in the lobby and played to its end.
+// One hand of each family of games, from the lobby to the end of the hand.
 import { expect } from 'vitest';
 import { GAMES } from '../../practice/rules/GameRules';
 import {
@@ -21,9 +21,9 @@ type Settings = Parameters<typeof atTable>[0];
 
 const OWN_ROW = `(function find(node) { return node.raised ? node : node.children?.map(find).find(Boolean); })(__PIXI_APP__.stage)`;
 
-/** Presses one of the player's own cards, which are the lowest on the screen. */
+/** Taps one of the player's own cards, which are the lowest on the screen. */
 async function pickCard(player: Player, place: number): Promise<void> {
-  // A touch at a point waits neither for the page nor for the cards.
+  // The tap at a point doesn't wait until the page and the cards are still.
   await atRest(player, '#seatsBuilder');
   await player.until('the cards to have risen', () =>
     player.page.evaluate(`${OWN_ROW}?.cards[${place}].y === -40`),
@@ -64,7 +64,7 @@ hand(
 );
 
 hand(
-  'a draw changes the cards that were picked',
+  'a draw changes the selected cards',
   {
     rules: GAMES.DRAW5CARD,
     scripts: [
@@ -80,7 +80,7 @@ hand(
     await reload(player);
     await player.see('#seatsBuilder Drew 3');
     await player.see(BUTTONS.call);
-    // The first is next to the buttons for smiles and throws.
+    // The first card is next to the buttons for smileys and throws.
     await pickCard(player, 0);
     await pickCard(player, 4);
     await player.tap(BUTTONS.call);
@@ -96,7 +96,7 @@ hand(
   async player => {
     await playOn(player, '#buttonGameDiscard');
     await reload(player);
-    // The message stays for some seconds only.
+    // The message is only visible for some seconds.
     await player.see('STR_PLAYER_MUST_BURN');
     await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
@@ -107,7 +107,7 @@ hand(
 );
 
 hand(
-  'teen patti shows the cards when asked, and is paid for a show',
+  'teen patti shows the cards on request, and pays for a show',
   {
     rules: GAMES.TEEN_PATTI,
     small: 20,
@@ -121,7 +121,7 @@ hand(
     await player.tap('STR_CTRL_GAMECONTROL_SHOW');
     await player.sent('<Show amount');
 
-    // The time for an answer may run out while the line is down.
+    // The time for an answer may run out while the connection is down.
     await player.received('<EndHand');
     const answers = '<SideShowAccept seat="1"/><SideShowReject seat="1"/>';
     const turn = `seat="0" time="15000" startTime="${Date.now()}"`;
@@ -134,7 +134,7 @@ hand(
 );
 
 hand(
-  'seka is played to the opening',
+  'seka is played until the opening',
   { rules: GAMES.SEKA21, small: 20, scripts: [{ button: 0, moves: { 1: 'bet 0.2' } }] },
   async player => {
     await player.see('STR_CTRL_GAMECONTROL_OPEN');
@@ -145,11 +145,11 @@ hand(
 );
 
 hand(
-  'an all-in under a cap is run twice',
+  'an all-in with a cap is run twice',
   {
     boards: 2,
     cap: 4_00,
-    // Long beside the cap, yet it has its place.
+    // This long amount must fit next to the cap.
     house: { 1: 1_234_56 },
     scripts: [
       {

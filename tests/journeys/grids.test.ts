@@ -1,4 +1,4 @@
-// The grid, the selectors and the bonus button under real touches, on their pages of the gallery.
+// Journeys with the grid, the selectors and the bonus button on their gallery pages.
 import { expect } from 'vitest';
 import { journey } from './driver/journey';
 
@@ -23,7 +23,7 @@ journey(
 );
 
 journey(
-  'selectors follow the finger',
+  'a tap selects an item in every kind of selector',
   async player => {
     await player.tap('#avatar5');
     await player.tap('#cards', { x: 0.08 });
@@ -36,7 +36,7 @@ journey(
 );
 
 journey(
-  'the bonus button announces what arrives, and comes to rest again',
+  'the bonus button shows a new bonus, and returns to its normal state',
   async player => {
     const state = (name: string) =>
       player.page.evaluate(label => {
@@ -44,7 +44,7 @@ journey(
         return find(window.gallery.stage).state as string;
       }, name);
     await player.see('Paid $120');
-    // The folded messages on both sides count to a button's box, which the screen cuts off at the last one.
+    // The button's box includes its hidden messages at both sides, but the screen cuts off the last one.
     for (const [name, x] of Object.entries({ common: 0.85, locked: 0.5 })) {
       await player.tap(`#${name}`, { x });
       await player.until('it receives', async () => (await state(name)) === 'receive');

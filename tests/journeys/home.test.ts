@@ -6,7 +6,7 @@ import { journey } from './driver/journey';
 import { accountOf, atRest } from './logIn';
 
 journey(
-  'a tile leads to a seat with chips, past the jackpots',
+  'a tile leads past the jackpots to a seat with chips',
   async player => {
     await atRest(player, '#quickSeat_holdem');
     await player.see('#jackpotBadBeat $');
@@ -51,7 +51,7 @@ journey(
     player.practice.switches.notify('Come and play');
     await atRest(player, 'Come and play');
     await player.picture('wizard');
-    // The notice leaves the button free.
+    // The notice doesn't cover the button.
     await player.tap('#buttonFind');
     expect(await player.sent('<SubmitQuickSeatWizardValues')).toContain(
       'id="holdem" stakes="0.2" seats="6" maxGames="1"',
@@ -61,14 +61,14 @@ journey(
     expect(tableOf(player).chipsOf(accountOf(player))).toBe(20_00);
     await player.picture('seated');
 
-    // Back leads from the table to the panel, from there home, and also from a list.
+    // "Back" leads from the table to the panel and then home. It also leads home from a list.
     const back = () => player.page.evaluate(() => history.back());
     await atRest(player, '#seatsBuilder player');
     await back();
     await atRest(player, '#btnBack');
     await back();
     await player.gone('#btnBack');
-    // The tile lies clear of the tabs, also above the open table.
+    // The tabs don't cover the tile, even if a table is open.
     const top = async () => (await player.see('#jackpotBadBeat')).box.y;
     const start = await top();
     await player.tap('#homeTournaments');

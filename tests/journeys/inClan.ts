@@ -1,13 +1,13 @@
-// What a player does among the clans, for their journeys.
+// Steps in a clan, for all journeys that need one.
 import type { Clan } from '../../practice/clans/Clan';
 import type { Player } from './driver/Player';
 import { atRest } from './logIn';
 
-/** The server's side of a clan. */
+/** Returns the server's clan. */
 export const clanOf = ({ practice }: Player, name: string): Clan =>
   practice.world.clans.find(clan => clan.name === name)!;
 
-/** Taps something that leads to another screen, and waits until that stands alone. */
+/** Taps something that opens another screen, and waits until only this one is visible. */
 export async function go(player: Player, target: string, arrived: string): Promise<void> {
   await player.tap(target);
   await atRest(player, arrived);
@@ -15,7 +15,7 @@ export async function go(player: Player, target: string, arrived: string): Promi
 
 export const openClans = (player: Player): Promise<void> => go(player, '#buttonClans', '#buttonFind');
 
-/** From the list of clans. */
+/** Opens a clan from the list of clans. */
 export async function enterClan(player: Player, name: string): Promise<void> {
   await go(player, `#clansList ${name}`, '#tablesSort');
   await player.see('#balance');
@@ -23,15 +23,15 @@ export async function enterClan(player: Player, name: string): Promise<void> {
 
 export const backToLobby = (player: Player): Promise<void> => go(player, '#buttonBack', '#tablesSort');
 
-/** On the screen of members: opens somebody's tooltip and presses one of its buttons. */
+/** Opens a member's tooltip on the screen of members, and presses one of its buttons. */
 export async function actOn(player: Player, name: string, caption: string): Promise<void> {
   await player.tap(`#membersList ${name}`);
-  // The button stands above its caption.
+  // The button is above its caption.
   await player.tap(`#memberToolTip ${caption}`, { y: -1 });
   await player.gone('#memberToolTip');
 }
 
-/** On the screen of transfers. Without an amount everything is claimed. */
+/** Transfers chips on the screen of transfers. Without an amount, the player claims everything back. */
 export async function transfer(
   player: Player,
   button: '#buttonSendOut' | '#buttonClaimBack',

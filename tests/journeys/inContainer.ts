@@ -1,4 +1,4 @@
-// The phone's container, played by the browser.
+// Simulates the phone's container in the browser.
 import { inject } from 'vitest';
 import { buildContainer } from '../../tools/buildContainer';
 import { runFirst } from '../browser/drawing';
@@ -6,13 +6,16 @@ import type { PlayOptions } from './driver/play';
 import type { Player } from './driver/Player';
 
 declare global {
-  /** Moves the start page's clock. */
+  /** Advances the start page's clock. */
   var pass: (milliseconds: number) => void;
 }
 
 const containerFolder = await buildContainer(inject('client'));
 
-/** The start page gives a server one second, which a busy machine can't keep to: there, time passes only when told. */
+/**
+ * The start page gives a server only one second, which is too short on a busy computer. So the test controls
+ * the clock there.
+ */
 function stepClock(): void {
   if (!location.pathname.endsWith('main.html')) return;
   const timers = new Map<number, { at: number; run: () => void }>();
@@ -30,11 +33,11 @@ function stepClock(): void {
 export const startContainer = ({ page, practice }: Player): Promise<unknown> =>
   page.goto(`${practice.url}www/main.html`, { waitUntil: 'commit' });
 
-/** Waits until the start page has given way to the client, and the client has let the phone's splash go. */
+/** Waits until the client has replaced the start page and hidden the phone's splash screen. */
 export const reachClient = ({ page }: Player): Promise<unknown> =>
   page.waitForSelector('html[data-splash=hidden]', { state: 'attached', timeout: 240_000 });
 
-/** The options of a journey that begins at the container's start page; `start` leads from there to the client. */
+/** Options of a journey from the container's start page. `start` leads from there to the client. */
 export const inContainer = (
   start: (player: Player) => Promise<unknown>,
   options: PlayOptions = {},
@@ -42,7 +45,7 @@ export const inContainer = (
   ...options,
   practice: { ...options.practice, containerFolder },
   async open(player) {
-    // The shell logs the steps of its update check as errors, and a first start has no data file.
+    // The container logs the steps of its update check as errors. At the first start, there is no data file.
     player.expectFault('Get update version', 'Update version reserved', /Fail to load: \S+data\.json/);
     await runFirst(player.page.context(), stepClock);
     await start(player);
@@ -53,11 +56,11 @@ export const inContainer = (
 export const stored = ({ page }: Player, key: string): Promise<string | null> =>
   page.evaluate(key => localStorage.getItem(key), key);
 
-/** Raises events of the phone, in one go. */
+/** Raises several events of the phone at the same time. */
 export const raise = ({ page }: Player, ...types: string[]): Promise<void> =>
   page.evaluate(types => types.forEach(type => document.dispatchEvent(new Event(type))), types);
 
-/** The player taps a notification of the system that has a link. */
+/** Taps a system notification with a link. */
 export const tapNotification = ({ page }: Player, link: string): Promise<void> =>
   page.evaluate(link => {
     const data = { messageId: 'm1', linksCount: 1, '0linkText': 'Open', '0linkAddress': link };

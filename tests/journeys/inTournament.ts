@@ -1,4 +1,4 @@
-// What the journeys through tournaments have in common.
+// Steps in a tournament, for all journeys that need one.
 import { isDeepStrictEqual } from 'node:util';
 import { customTournament } from '../../practice/tournaments/kinds';
 import type { Tournament, TournamentKind } from '../../practice/tournaments/Tournament';
@@ -8,7 +8,7 @@ import { accountOf, atRest } from './logIn';
 
 export const FOR_EVER = 3_600_000;
 
-/** The options of a journey on a site with the one tournament "Test", in which nothing happens by the clock. */
+/** Options of a journey with a single tournament, "Test". Nothing happens there because of the time. */
 export const inTournament = (kind: Partial<TournamentKind>, instant = false): PlayOptions => ({
   loggedIn: true,
   practice: {
@@ -26,7 +26,7 @@ export const inTournament = (kind: Partial<TournamentKind>, instant = false): Pl
   },
 });
 
-/** The server registers the player, who is in the lobby. */
+/** Makes the server register the player, who is in the lobby. */
 export async function register(player: Player): Promise<Tournament> {
   const tournament = player.practice.world.tournaments[0]!;
   await atRest(player, '#homeCash');
@@ -34,7 +34,7 @@ export async function register(player: Player): Promise<Tournament> {
   return tournament;
 }
 
-/** The tournament starts, its table comes by itself, and the first hand is dealt. The player has seat 0. */
+/** Starts the tournament. Its table opens automatically, and the first hand begins. The player has seat 0. */
 export async function start(player: Player, prepare?: (tournament: Tournament) => void): Promise<Tournament> {
   const tournament = await register(player);
   tournament.begin();
@@ -45,10 +45,10 @@ export async function start(player: Player, prepare?: (tournament: Tournament) =
   return tournament;
 }
 
-/** For journeys that measure times: with this option the page's clock can be held. */
+/** Options for journeys that measure times. The test can stop the page's clock. */
 export const HELD_CLOCK: PlayOptions = {
   before: player => {
-    // After a standstill this clock makes up for every tick at once; a browser leaves them out.
+    // After a stop, this clock runs all missed timers. A real browser skips them.
     player.expectFault('Skip UpdateTimer');
     return player.page.clock.install();
   },
@@ -57,8 +57,8 @@ export const HELD_CLOCK: PlayOptions = {
 export const STEP = 100;
 
 /**
- * Does something, and lets the page's time go on step by step, however slow the machine is. Answers what has been seen,
- * each time that it changed, with the time at which it did. What the player's finger does takes little of that time.
+ * Runs `act` while the page's clock advances step by step, even on a slow computer. Returns each new result
+ * of `look` with its time. The player's touches take only little time on this clock.
  */
 export async function watch<T>(
   { page }: Player,

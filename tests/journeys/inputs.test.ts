@@ -9,14 +9,14 @@ const typedInto = (player: Player) =>
   player.page.evaluate(() => document.activeElement?.getAttribute('name'));
 
 journey(
-  'a player types, pastes and composes',
+  'a player types, pastes and composes characters',
   async player => {
     const { page } = player;
     const { keyboard } = page;
     await player.tap('#login');
     await keyboard.type('Ab1!c');
     await keyboard.press('ArrowLeft');
-    // A refused character leaves the caret where it is.
+    // A rejected character doesn't move the cursor.
     await keyboard.type('?x');
     await keyboard.press('Enter');
     await player.see(/^b1xc$/);
@@ -58,11 +58,11 @@ journey(
 );
 
 journey(
-  'a player cuts and pastes with the bar of a phone',
+  'a player cuts and pastes with the clipboard bar of a phone',
   async player => {
     const tapAtCaret = async (input: string) => {
       await player.tap(input, { x: 0.55 });
-      // Longer than a double tap.
+      // Wait longer than for a double tap.
       await player.page.waitForTimeout(600);
       await player.tap(input, { x: 0.55 });
     };

@@ -4,7 +4,7 @@ import { play } from './driver/play';
 import type { Player } from './driver/Player';
 import { logIn } from './logIn';
 
-journey('the client opens, and a page that has opened it has no hold on it', async player => {
+journey("the client opens, and another page that opened it can't control it", async player => {
   await player.see('STR_SLOGAN');
   await player.picture('opened');
   await player.turn();
@@ -25,7 +25,7 @@ journey('the client opens, and a page that has opened it has no hold on it', asy
 const REFRESH = '/rest/public/auth/refresh-tokens';
 
 journey(
-  'whose session ends while the client loads gets to the form, and can log in',
+  'a player whose session ends while the client loads gets to the form, and can log in',
   async player => {
     player.expectFault('status of 401');
     await logIn(player);
@@ -60,7 +60,7 @@ test.each([
     /Missing layout var .*launcherWidth/,
   ],
   ['a text', '**/com/locale_en.json*', '"STR_SLOGAN"', /STR_SLOGAN/],
-])('a journey fails when %s is taken away', async (_what, file, name, complaint) => {
+])('a journey fails if %s is missing', async (_what, file, name, complaint) => {
   const before = ({ page }: Player) =>
     page.route(file, async route => {
       const body = await (await route.fetch()).text();

@@ -1,6 +1,6 @@
 import type { Player } from './driver/Player';
 
-/** Follows the client's log from now on. What is too brief to be caught on a busy machine leaves its lines there. */
+/** Collects the client's log from now on. It also has events that are too short to see on a slow computer. */
 export function listen(player: Player) {
   const lines: string[] = [];
   player.page.on('console', message => lines.push(message.text()));

@@ -50,7 +50,7 @@ journey(
     await player.see('#balanceInfo •');
     await tapAndSettle(player, '#scrollHintButton');
     await player.see('#listTabsBar');
-    // From its beginning to its end, and a little further.
+    // Scrolls from the start to the end, and a little further.
     await player.drag('#homeGames', { dy: -200 });
     await settle(player);
     await player.drag('#homeGames', { dy: -60 });
@@ -63,11 +63,11 @@ journey(
 );
 
 journey(
-  'a filter is asked for once, and outlives a reload',
+  'a filter is requested once, and stays after a reload',
   async player => {
     await tapAndSettle(player, '#homeCash', '#buttonFilters');
     await player.picture('filters');
-    // Turned, the filters stand in two columns; upright, in one.
+    // In landscape, the filters have two columns. In portrait, they have one.
     for (let turns = 0; turns < 2; turns++) {
       await player.turn();
       const { width, height } = player.page.viewportSize()!;
@@ -89,7 +89,7 @@ journey(
     await player.open();
     await tapAndSettle(player, '#homeCash');
     expect(await player.sent(LIST)).toContain('limits="NO_LIMIT|POT_LIMIT"');
-    // The tile of one game shows all of its tables, whatever was chosen for another.
+    // The tile of a game shows all of its tables, even if the player has filters for another game.
     await tapAndSettle(player, '#scrollHintButton');
     await player.drag('#homeGames', { dy: -200 });
     await settle(player);
@@ -98,7 +98,7 @@ journey(
     expect(await player.sent(LIST)).toContain('limits="NO_LIMIT|POT_LIMIT|LIMIT"');
     await player.see('#mainGrid #stakes');
 
-    // Two ranges that share a bound.
+    // Two ranges with a common limit.
     await tapAndSettle(
       player,
       '#buttonFilters',
@@ -127,7 +127,7 @@ journey(
 );
 
 journey(
-  'only the awaited list shows, and the next one keeps the place',
+  'the lobby only shows the list that it waits for, and the next list keeps the scroll position',
   async player => {
     const { switches } = player.practice;
     switches.slow['GetSingleTables'] = 100_000;
@@ -137,7 +137,7 @@ journey(
     await settle(player);
     expect([await player.sees('Stale'), await player.sees('#listLoading')]).toEqual([false, true]);
 
-    // Who looks at the filters meanwhile finds the list asked for anew.
+    // After the player has looked at the filters, the lobby requests the list again.
     await tapAndSettle(player, '#buttonFilters');
     player.wire.clear();
     await player.tap('#buttonBack');
@@ -164,7 +164,7 @@ journey(
 );
 
 journey(
-  'a tap that opens nothing leaves the lobby usable',
+  'the lobby can still be used after a tap that opens nothing',
   async player => {
     const { switches } = player.practice;
     await tapAndSettle(player, '#homeCash');
@@ -182,7 +182,7 @@ journey(
     await player.tap('#filterTabsBar Cash');
     await player.sent(LIST);
 
-    // A refused list doesn't hold up the way back.
+    // The player can go back even if the server refuses the list.
     switches.slow['GetTournaments'] = 100_000;
     await tapAndSettle(player, '#buttonFilters', '#filterTabsBar Tournaments');
     player.wire.clear();
@@ -198,7 +198,7 @@ const fullTable = (id: string) =>
   customTable({ id, name: 'Twins', seats: 2, small: 10, big: 20, house: { 0: 20_00, 1: 20_00 } });
 
 journey(
-  'tables of one kind show as a group, which has one waiting list',
+  'tables of one kind form a group with one waiting list',
   async player => {
     await tapAndSettle(player, '#homeCash', '#buttonFilters', '#listing', 'STR_FILTER_LISTING_GROUPS');
     await tapAndSettle(player, '#buttonBack', '#buttonBack');
@@ -213,7 +213,7 @@ journey(
     await player.tap('Yes');
     await player.received(/<TableGroupWaitingListUpdate [^>]*change="1"/);
 
-    // The player waits at a table of the group, and leaves the list there.
+    // The player waits at a table of the group, and leaves the waiting list there.
     await shadeGone(player);
     await player.picture('waiting at a table of the group');
     await player.tap('#buttonGameGroup');

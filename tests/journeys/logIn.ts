@@ -1,12 +1,15 @@
 import type { Player } from './driver/Player';
 
-/** The application's root, for scripts in the page. */
+/** The root of the application, for scripts in the page. */
 export const APPLICATION = '__PIXI_APP__.stage.children.find(child => child.system)';
 
-/** The splash screen fades out over the first page, and takes its touches until then. */
+/** True while the splash screen fades out. Until then, it covers the first page and takes its touches. */
 const SPLASH = `__PIXI_APP__.stage.children.some(child => child.visible && /^PokerLauncher/.test(child.name))`;
 
-/** Touches are lost while pages and screens slide, and the player's own patience doesn't see a slide begin. */
+/**
+ * Waits until the page accepts touches. It ignores them during a slide, and `tap` can't see a slide that is
+ * just beginning.
+ */
 export async function atRest(player: Player, target: string): Promise<void> {
   await player.see(target);
   await player.until(`${target} to take touches`, () =>
@@ -14,7 +17,7 @@ export async function atRest(player: Player, target: string): Promise<void> {
   );
 }
 
-/** The player's account, as the server knows it. */
+/** Returns the server's account of the player. */
 export const accountOf = ({ practice: { player, world } }: Player) =>
   [...world.accounts.all].find(({ name }) => name === player.name)!;
 
@@ -30,13 +33,13 @@ export async function submitForm(
   await player.tap('#buttonLogin');
 }
 
-/** Waits until the lobby has taken the place of the log-in page. */
+/** Waits until the lobby has replaced the login page. */
 export async function reachLobby(player: Player): Promise<void> {
   await player.sent('<EnterLobby');
   await player.gone('#comboboxLocales');
 }
 
-/** From the form into the lobby, by touch. The option `loggedIn` of a journey saves the time. */
+/** Logs in with the form. The option `loggedIn` of a journey is faster. */
 export async function logIn(player: Player, name = player.practice.player.name): Promise<void> {
   await submitForm(player, name);
   await reachLobby(player);
@@ -47,15 +50,15 @@ export async function openMenu(player: Player): Promise<void> {
   await player.see('#labelNick');
 }
 
-/** A script for an element of the menu, in sight or not. */
+/** Returns a script that finds an element of the menu, even if it isn't visible. */
 const menuElement = (target: string) =>
   `(function find(node) { return node.name === '${target.slice(1)}' ? node : node.children.map(find).find(Boolean); })(${APPLICATION}.system)`;
 
-/** What can't be read off the screen of an element of the menu. */
+/** Returns a state of an element in the menu that isn't visible on the screen. */
 export const inMenu = (player: Player, target: string, state: 'enabled' | 'selected'): Promise<boolean> =>
   player.page.evaluate(`${menuElement(target)}.${state}`);
 
-/** Drags an area of the menu, by its left edge, until something in it is wholly in sight. */
+/** Drags an area of the menu at its left edge until an element is fully visible. */
 export async function scrollTo(player: Player, target: string, area: string): Promise<void> {
   await player.until(`${target} to come into sight`, async () => {
     const { box } = await player.see(area);
@@ -69,27 +72,27 @@ export async function scrollTo(player: Player, target: string, area: string): Pr
   });
 }
 
-/** Taps an entry of the open menu, wherever its column is scrolled to. */
+/** Taps an entry of the open menu. Scrolls there first. */
 export async function tapEntry(player: Player, entry: string): Promise<void> {
   await scrollTo(player, entry, '#entries');
-  // Beside a sub-screen only its icon shows.
+  // Next to a sub-screen, only the entry's icon is visible.
   await player.tap(entry, { x: 0.08 });
 }
 
-/** With the button of whatever it shows. */
+/** Closes the menu with its own button, or with that of the sub-screen. */
 export async function closeMenu(player: Player): Promise<void> {
   const besideMenu = await player.sees('#buttonCloseScreen');
   await player.tap(besideMenu ? '#buttonCloseScreen' : '#buttonClose');
   await player.gone('#userAvatar');
 }
 
-/** With the browser's back button. */
+/** Closes the menu with the browser's "back" button. */
 export async function backOutOfMenu(player: Player): Promise<void> {
   await player.page.evaluate(() => history.back());
   await player.gone('#userAvatar');
 }
 
-/** From the lobby back to the form. */
+/** Logs out in the lobby, and waits for the login form. */
 export async function logOut(player: Player): Promise<void> {
   await openMenu(player);
   await player.tap('#btnLogout');
@@ -97,6 +100,6 @@ export async function logOut(player: Player): Promise<void> {
   player.wire.clear();
 }
 
-/** A dialog's shade takes the touches for as long as it fades. */
+/** Waits until a dialog's shade has faded out. Until then, it takes all touches. */
 export const shadeGone = (player: Player): Promise<unknown> =>
   player.until('the shade to go', async () => !/\bshade\b/.test(await player.tree()));

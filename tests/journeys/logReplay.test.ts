@@ -1,4 +1,4 @@
-// A developer watches again what a table's log has recorded.
+// A developer replays a table from its log.
 import { expect } from 'vitest';
 import { atTable, comeTo, holdHands, playOn, seeStacks, serverStacks, takeSeat } from './atTable';
 import { journey } from './driver/journey';
@@ -6,7 +6,7 @@ import type { Player } from './driver/Player';
 import { listen } from './listen';
 import { unpack } from './unpack';
 
-/** The table's part of the log that the client sends to support. */
+/** Returns the table's part of the log that the client sends to support. */
 async function tableLog(player: Player): Promise<string> {
   const account = [...player.practice.world.accounts.all][0]!;
   await player.page.evaluate(`console.root.logs('The table')`);
@@ -27,7 +27,7 @@ journey(
   async player => {
     await player.page.goto('about:blank');
     const { hears } = listen(player);
-    // Choosers are caught only some time after the first listener has come.
+    // Playwright only catches file choosers some time after the first listener was added.
     player.page.on('filechooser', () => {});
     await player.open('debug.html');
     await hears(`'false' reason: 'App created'`);

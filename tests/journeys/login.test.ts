@@ -4,10 +4,10 @@ import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { APPLICATION, atRest, logIn, logOut, reachLobby, submitForm } from './logIn';
 
-/** The browser's own line about a log-in that is refused, or that needs a further step. */
+/** The browser's own message if a login is refused or needs another step. */
 const REFUSED = 'status of 409';
 
-/** The bodies of the log-in requests from now on. */
+/** Collects the contents of all login requests from now on. */
 function logins({ page }: Player): Record<string, unknown>[] {
   const sent: Record<string, unknown>[] = [];
   page.on('request', request => {
@@ -22,14 +22,14 @@ async function typeCode(player: Player, code: string): Promise<void> {
   for (const digit of code) await player.tap(`#buttonNum${digit}`);
 }
 
-/** Does something that brings a captcha, and answers what its picture shows. */
+/** Runs something that opens a captcha, and returns the text in its picture. */
 async function readCaptcha(player: Player, act: () => Promise<unknown>): Promise<string> {
   const [response] = await Promise.all([player.page.waitForResponse('**/client/captcha*'), act()]);
   return player.practice.world.captcha.peek((await response.json()).hash)!;
 }
 
 journey(
-  'a newcomer mistypes the password, changes the language, gets in and leaves',
+  'a new player mistypes the password, changes the language, logs in and leaves',
   async player => {
     player.expectFault(REFUSED);
     await submitForm(player, 'player', 'wrong');
@@ -39,10 +39,10 @@ journey(
     await player.tap('#comboboxLocales');
     await player.tap('Português');
     await player.see('Criar uma conta');
-    // As a phone's keyboard completes it.
+    // Phone keyboards add this space.
     await player.type('#inputAcc', 'player ');
     await player.press('Enter');
-    // Without a mouse, the form can be left and found again. The cursor then selects the refused password.
+    // The player can leave the form and return without a mouse. The cursor then selects the refused password.
     await player.press('Escape');
     await player.press('Tab');
     expect(await player.page.evaluate(() => document.activeElement?.getAttribute('name'))).toContain('input');
@@ -63,25 +63,25 @@ journey(
   { newcomer: true },
 );
 
-/** The support dialog opens with a long press in a corner where nothing is to be seen. */
+/** Opens the support dialog with a long press in an empty corner. */
 async function openSupport(player: Player): Promise<void> {
   await atRest(player, '#inputAcc');
   await player.page.evaluate(`${APPLICATION}.currentPage.interaction.showDialog('DialogDebug')`);
 }
 
-journey('the password is remembered for its own server, until the tick is taken away', async player => {
+journey('the password is stored for its own server, until the player removes the tick', async player => {
   await atRest(player, '#inputAcc');
   await player.type('#inputAcc', player.practice.player.name);
   await player.type('#inputPass', player.practice.player.password);
   await player.tap('#cbRememberMe');
-  // The key sends the form, wherever the player has clicked last.
+  // Enter sends the form, wherever the player clicked last.
   await player.press('Enter');
   await reachLobby(player);
   await logOut(player);
   await player.open();
   await player.see(/^\*{8}$/);
 
-  // Whoever holds the phone may know the way to a server of their own.
+  // Somebody with the phone could enter the address of their own server.
   await openSupport(player);
   await player.type('#inputLogsInfo', 'ToggleQuietInspector');
   await player.tap('#buttonAccept');
@@ -91,7 +91,7 @@ journey('the password is remembered for its own server, until the tick is taken 
   await player.tap('#check');
   await player.see(`#server ${other}`);
   await player.gone(/^\*{8}$/);
-  // The client then begins there, and has yet to ask its own one.
+  // After a reload, the client starts with this server, and doesn't know the original one yet.
   await player.press('Escape');
   await player.open();
   await player.see(`#server ${other}`);
@@ -110,13 +110,13 @@ journey('the password is remembered for its own server, until the tick is taken 
   await atRest(player, '#inputPass');
   await player.tap('#buttonLogin');
   await player.see('STR_DLG_MESSAGEBOX_ERROR_1001');
-  // On a computer one types on without a click.
+  // On a computer, the player can type without a click.
   await player.page.keyboard.type(player.practice.player.password);
   await player.press('Enter');
   await reachLobby(player);
 });
 
-journey('a captcha, then a pasted code from a text message; no secret is left behind', async player => {
+journey('a captcha, then a pasted code from a text message; no secret remains', async player => {
   const { page, practice } = player;
   const log: string[] = [];
   page.on('console', line => log.push(line.text()));
@@ -146,7 +146,7 @@ journey('a captcha, then a pasted code from a text message; no secret is left be
   for (const secret of ['Op3n-sesame', '123456', sid]) expect(kept).not.toContain(secret);
 });
 
-journey('a wrong code can be typed again; any other refusal leads back to the form', async player => {
+journey('a wrong code can be corrected; any other error leads back to the form', async player => {
   player.expectFault(REFUSED);
   await submitForm(player, 'totp');
   await typeCode(player, '111111');
@@ -157,7 +157,7 @@ journey('a wrong code can be typed again; any other refusal leads back to the fo
   await player.gone('#inputCode');
   await atRest(player, '#inputAcc');
 
-  // The form has the name as it was typed; on a computer it has the cursor again.
+  // The form still has the name. On a computer, the cursor is in the form again.
   expect(await player.texts('#inputAcc')).toContain('totp');
   await player.page.keyboard.type(player.practice.player.password);
   await player.press('Enter');
@@ -174,7 +174,7 @@ journey('a new nickname, and a new password', async player => {
   await player.type('#inputNick', 'player');
   await player.press('Enter');
   await player.see('STR_DLG_MESSAGEBOX_ERROR_1019');
-  // As a phone's keyboard completes it.
+  // Phone keyboards add this space.
   await player.type('#inputNick', 'river_rat ');
   await player.picture('nickname');
   await player.tap('#buttonSubmit');
@@ -189,7 +189,7 @@ journey('a new nickname, and a new password', async player => {
   await player.type('#newPasswordInput', 'abcdefgh');
   await player.see('STR_DLG_REGISTERWD_PASSWORDS_DONOT_MATCH');
   await player.tap('#buttonSubmit');
-  // The verdict on the last key comes only with the retry.
+  // The server only checks the last character after a retry.
   await player.type('#passwordConfirmInput', 'abcdefgh1');
   player.practice.switches.failRest('/client/validator', { status: 503 });
   await player.tap('#newPasswordInput', { x: 0.9 });
@@ -208,33 +208,36 @@ journey('a new nickname, and a new password', async player => {
   expect(player.practice.world.accounts.find('newpassword', 'hgfedcba')).toBeDefined();
 });
 
-journey('who must wait gets in by themselves, unless they close the countdown', async player => {
-  player.expectFault(REFUSED);
-  const sent = logins(player);
-  await submitForm(player, 'blocked');
-  await player.see(/10 min/);
-  const body = { code: '1023', nextRetry: 600, description: 'Back in {0}.' };
-  player.practice.switches.failRest('/client/login', { status: 409, body });
-  await submitForm(player, 'player');
-  await player.see(/^Back in \d+/);
-  await player.tap('#buttonLogin');
-  await player.tap(/^Back in/);
-  let locked: boolean | undefined;
-  await player.page.route('**/client/login*', async route => {
-    // One taps it after a countdown, and a second log-in would run beside the first.
-    ({ locked } = await player.see('#buttonLogin'));
-    await route.continue();
-  });
-  await submitForm(player, 'wait');
-  await player.see(/^(Please wait|Espera|Espere) \d/);
-  await player.picture('waiting');
-  await reachLobby(player);
-  expect(sent.map(request => request['username'])).toEqual(['blocked', 'player', 'wait', 'wait']);
-  expect(locked).toBe(true);
-});
+journey(
+  'a player who has to wait is logged in automatically, unless they close the countdown',
+  async player => {
+    player.expectFault(REFUSED);
+    const sent = logins(player);
+    await submitForm(player, 'blocked');
+    await player.see(/10 min/);
+    const body = { code: '1023', nextRetry: 600, description: 'Back in {0}.' };
+    player.practice.switches.failRest('/client/login', { status: 409, body });
+    await submitForm(player, 'player');
+    await player.see(/^Back in \d+/);
+    await player.tap('#buttonLogin');
+    await player.tap(/^Back in/);
+    let locked: boolean | undefined;
+    await player.page.route('**/client/login*', async route => {
+      // The button must be disabled. Otherwise, a player could start a second login after the countdown.
+      ({ locked } = await player.see('#buttonLogin'));
+      await route.continue();
+    });
+    await submitForm(player, 'wait');
+    await player.see(/^(Please wait|Espera|Espere) \d/);
+    await player.picture('waiting');
+    await reachLobby(player);
+    expect(sent.map(request => request['username'])).toEqual(['blocked', 'player', 'wait', 'wait']);
+    expect(locked).toBe(true);
+  },
+);
 
 journey(
-  'a site that checks the password itself, with a secure channel beside the plain one',
+  'a site checks the password itself, and offers a secure channel in addition to the normal one',
   async player => {
     const { page } = player;
     const sent = logins(player);
@@ -267,7 +270,7 @@ journey('a newer version reloads the client once', async player => {
     request => request.isNavigationRequest() && loads.push(new URL(request.url()).search),
   );
   player.expectFault('from version check', 'Trouble with new version');
-  // The page may be gone before the finger is lifted.
+  // The page may reload before the finger is lifted.
   await Promise.all([player.page.waitForURL(/version=/), submitForm(player, 'update').catch(() => {})]);
   await player.sent('<EnterLobby');
   await atRest(player, '#homeCash');

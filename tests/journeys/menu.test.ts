@@ -3,7 +3,7 @@ import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { APPLICATION, atRest, openMenu, scrollTo, tapEntry } from './logIn';
 
-/** Runs a script with `menu`, for what happens faster than a finger. */
+/** Runs a script with `menu`, for actions that are faster than a finger. */
 const withMenu = (player: Player, script: string) =>
   player.page.evaluate(`(async () => {
     const menu = ${APPLICATION}.system;
@@ -12,7 +12,7 @@ const withMenu = (player: Player, script: string) =>
   })()`);
 
 journey(
-  'the side menu shows the player, hides the balance, and holds a sub-screen both ways up',
+  'the side menu shows the player, hides the balance, and keeps a sub-screen when the phone is rotated',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);
@@ -27,7 +27,7 @@ journey(
     await player.tap('#moneyInfoButton');
     await player.see('#labelBalance *****');
 
-    // A double tap opens it, too.
+    // A double tap also opens it, and doesn't close it again.
     await scrollTo(player, '#btnClientInfo', '#entries');
     await player.tapTwice('#btnClientInfo');
     await player.see('#labelClientVersion 69.196');
@@ -48,7 +48,7 @@ journey(
 );
 
 journey(
-  'the menu stays when it is opened during its slide-out, and goes at a log-out whatever it is doing',
+  'the menu stays if it is reopened while it closes, and always closes at a logout',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);
@@ -57,7 +57,7 @@ journey(
     await player.tap('#buttonCloseScreen');
     await player.gone('#userAvatar');
 
-    // A link that comes while the menu is locked has its turn afterwards.
+    // A link that arrives while the menu is locked opens afterwards.
     await withMenu(player, `menu.show('ClientInfo'); menu.hide(true, true); menu.show('ClientInfo', true);`);
     await player.see('#labelClientVersion');
     await player.tap('#buttonCloseScreen');

@@ -2,7 +2,7 @@ import { expect, vi } from 'vitest';
 import { journey } from './driver/journey';
 
 journey(
-  'notices lie over each other, and only the front one can be dismissed',
+  'notices cover each other, and only the front one can be dismissed',
   async player => {
     for (let count = 1; count <= 4; count++) await player.tap('Plain');
     const scale = await player.page.evaluate(() => globalThis.probe.scale());
@@ -10,7 +10,7 @@ journey(
       const texts = await Promise.all([4, 3, 2, 1].map(count => player.all(`Notice ${count}`)));
       return texts.map(([found]) => found && Math.round((found.box.y - texts[0]![0]!.box.y) / scale));
     };
-    // The fourth waits unseen above the edge.
+    // The fourth notice waits outside the screen.
     await vi.waitFor(async () => expect(await tops()).toEqual([0, -15, -30, undefined]), 20_000);
     const icons = [...(await player.tree()).matchAll(/NotificationIcon \d+,(\d+)/g)];
     expect(icons.map(([, y]) => Number(y) - Number(icons[0]![1]))).toEqual([0, 15, 30]);
@@ -31,7 +31,7 @@ journey(
 );
 
 journey(
-  'everything that lies over the pages shows',
+  'everything that can cover a page is visible',
   async player => {
     await player.tap('Desktop');
     await player.see('A mission is done');

@@ -22,7 +22,7 @@ const READY = '#buttonGameReady';
 const MOVE = '#buttonGameMove';
 const BAR = '#cardsCombinationsBar';
 
-/** The player has seat 0; the cards get the ids 1, 2, 3 … in the order in which they are dealt. */
+/** The player has seat 0. Cards get the ids 1, 2, 3 … in the order of the deal. */
 const withHouse = (scripts: Script[], seats = 2, games = 1) =>
   atTable(
     {
@@ -46,7 +46,7 @@ async function join(player: Player, remember = false, amount = 150): Promise<voi
   await player.see(MOVE);
 }
 
-/** The player's cards that are not laid out, by the slot that each lies in. One between two slots is in none. */
+/** Returns the player's movable cards by slot. A card between two slots belongs to none. */
 async function readCards(player: Player): Promise<Record<string, string>> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   const slots = seen.filter(({ name }) => /^(front|middle|back|hand)\d+$/.test(name));
@@ -65,7 +65,7 @@ async function readCards(player: Player): Promise<Record<string, string>> {
   );
 }
 
-/** Waits until the cards lie so, written as "back0:1 hand1:2". */
+/** Waits until the cards have these positions, written as "back0:1 hand1:2". */
 async function seeCards(player: Player, places: string): Promise<void> {
   const wanted = places.split(' ').toSorted().join(' ');
   const read = async () =>
@@ -84,7 +84,10 @@ async function seeCards(player: Player, places: string): Promise<void> {
 const seeHand = (player: Player, first: number, count = 3) =>
   seeCards(player, Array.from({ length: count }, (_, col) => `hand${col}:${first + col}`).join(' '));
 
-/** What the seats have won in the front, middle and back row and in all: the points, then royalties and scoops. */
+/**
+ * Returns the seats' results for the front, middle and back row and in total: first the points, then
+ * royalties and scoops.
+ */
 async function readScores(player: Player): Promise<number[][]> {
   const seen = await player.page.evaluate(() => globalThis.probe.look());
   return ['line1Score', 'line2Score', 'line3Score', 'scoopScore'].flatMap(hint =>
@@ -98,7 +101,7 @@ async function readScores(player: Player): Promise<number[][]> {
   );
 }
 
-/** Presses Ready as soon as it is enabled, which is when the server knows of all moves. */
+/** Presses "Ready" when it is enabled, because the server then knows all moves. */
 async function layOut(player: Player, placed: number): Promise<string> {
   const done = player.wire.sent('<LayOut').length;
   const tried = () =>
@@ -116,14 +119,14 @@ async function layOut(player: Player, placed: number): Promise<string> {
 const GOOD_CARDS = 'ah kd qs 9c 2h 9d 9h 3c ks 5c 4d 2s 6s 3d 4s 7d 8c';
 
 journey(
-  'an open-face round is played by dragging and tapping, upright and on its side',
+  'an open-face round is played by dragging and tapping, in portrait and landscape',
   async player => {
     await join(player);
     const goOn = holdHands(player);
 
-    // All that lies before a player is the cap of the round, also before the first turn.
+    // Each player shows the cap of the round instead of a bet, even before the first turn.
     await seeStacks(player, { [tableOf(player).seats[2]!.profile.nickname]: 50 });
-    // Sorting tells the server nothing; the automatic move does, and is taken back.
+    // Sorting sends nothing to the server. The automatic move does, and can be undone.
     await seeHand(player, 1, 5);
     await player.picture('dealt');
     const pressed = Date.now();
@@ -141,7 +144,7 @@ journey(
     await player.tap('#buttonGameSortRankSuit');
     await seeCards(player, 'hand0:1 hand1:5 hand2:2 hand3:3 hand4:4');
 
-    // A drag, a drag that swaps, and a selection that is tapped into a row.
+    // A drag, a drag that swaps two cards, and selected cards that a tap moves to a row.
     await player.drag('#hand0', '#back0');
     await player.drag('#hand3', '#middle3');
     await player.drag('#hand2', '#middle3');
@@ -211,7 +214,7 @@ journey(
     await player.tap('#buttonSitOut');
     await player.tap('#buttonGameSit');
     await player.see('#remember');
-    // The way back says "Not now", too, once the question can be read.
+    // "Back" also answers "Not now", when the question has been visible for a moment.
     player.wire.clear();
     await player.until('no question', async () => {
       await player.press('Escape');
@@ -224,7 +227,7 @@ journey(
 );
 
 journey(
-  'a fantasy is sorted out with the bar, and the next round begins by itself',
+  'a fantasy is sorted with the bar, and the next round begins automatically',
   async player => {
     await join(player, true);
     await seeHand(player, 1, 17);
@@ -233,7 +236,7 @@ journey(
     expect(slots[0]!.x).toBeGreaterThanOrEqual(0);
     expect(slots[2]!.x + slots[2]!.width).toBeLessThanOrEqual(player.page.viewportSize()!.width);
 
-    // Each press lifts the next pair, in place of the last.
+    // Each press selects the next pair instead of the last one.
     await player.tap(`${BAR} #PAIR`);
     await player.tap(`${BAR} #PAIR`);
     await player.tap('#front0');
@@ -256,9 +259,9 @@ journey(
     await player.gone(BAR);
     expect(await layOut(player, 13)).toMatch(/name="BACK"><Cards><Card name="Ah".*<Card name="Th" id="5"\/>/);
 
-    // The royal flush has earned another one, in the same round.
+    // The royal flush gives the player another fantasy in the same round.
     await seeHand(player, 1, 14);
-    // Whoever presses at once is asked all the same.
+    // The client still asks a player who presses the button immediately.
     player.practice.switches.slow = { MoveCards: 400 };
     await player.tap(MOVE);
     await player.see(`${READY} Discard 1`);
@@ -285,10 +288,10 @@ journey(
 );
 
 journey(
-  'a new round begins by itself within half a minute after the last, and asks later',
+  'a new round begins automatically within half a minute, and later only after a question',
   async player => {
     await join(player, true, 60);
-    // A ban that the next state doesn't hold has been lifted.
+    // A new state without the ban ends it.
     tell(player, '<Ban/>');
     await player.see('STR_BAN_MESSAGE');
     tellState(player);
@@ -306,7 +309,7 @@ journey(
         player,
         `<MutualActions time="9000" startTime="${startTime}"><Seats><Seat id="0"/></Seats></MutualActions>`,
       );
-    // The client notes the end of the round somewhere between these two.
+    // The client sees the end of the round between these two times.
     const before = Date.now();
     tell(player, '<EndHand endRound="true"/>');
     await seeStacks(player, { [tableOf(player).seats[0]!.profile.nickname]: 60 });
@@ -320,7 +323,7 @@ journey(
     await player.see('#remember');
     expect(player.wire.sent('<PostCap')).toHaveLength(1);
 
-    // Who deals first is drawn with a card for each, which nobody keeps.
+    // To choose the first dealer, each player gets a card that then disappears.
     const draw = [0, 1].map(seat => `<Card seat="${seat}">${seat ? 'Ah' : '2s'}</Card>`);
     tell(player, `<DetermineDealer dealer="1">${draw.join('')}</DetermineDealer>`);
     await player.until('a card for each', async () => (await cardsOn(player, 'cardsDistributor')) === 2);
@@ -330,7 +333,7 @@ journey(
 );
 
 journey(
-  'a turn of the phone, a reload and the end of the time in the middle of a drag leave every card in one place',
+  'every card has one position, even after a rotation, a reload and a timeout during a drag',
   async player => {
     await join(player);
     await seeHand(player, 1, 5);
@@ -364,7 +367,7 @@ journey(
       async () => (await player.all('#laidCards #card5')).length === 2,
     );
 
-    // A change that can't be shown doesn't stop the table.
+    // The table continues, even if a change can't be shown.
     player.expectFault("I can't find the card");
     tell(
       player,

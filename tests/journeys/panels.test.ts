@@ -21,7 +21,7 @@ const line = (text: string, level = 'PLAYER') =>
   `<ChatMessage sender="guest" level="${level}" seat="-1">${text}</ChatMessage>`;
 
 journey(
-  'the chat counts what is unread, and brings older lines without moving those in view',
+  "the chat counts unread lines, and older lines don't move the visible ones",
   async player => {
     await comeTo(player);
     await takeSeat(player);
@@ -33,7 +33,7 @@ journey(
     await player.tap('#buttonChat');
     await player.see('#chatLines three');
     expect(await read(player, 'buttonChat', 'status')).toBe('0');
-    // The cursor comes with a tap into the input.
+    // The input only gets the cursor after a tap.
     expect(await read(player, 'chatInput', 'focused')).toBe(false);
     await player.picture('chat');
     await player.tap('#buttonChat');
@@ -63,7 +63,7 @@ journey(
     expect(before!.length).toBeGreaterThan(5);
     expect(after).toEqual(before);
 
-    // What the player sends leads back to the newest line.
+    // After sending a line, the chat scrolls to the newest one.
     await player.type('#chatInput', 'back');
     await player.tap('#buttonSend');
     await player.see('#chatLines player: back');
@@ -72,7 +72,7 @@ journey(
 );
 
 journey(
-  "two players read each other's lines as they were typed, and not each other's cards",
+  "two players see each other's lines exactly as typed, but not each other's cards",
   async player => {
     const TYPED = '<b>gl</b> & {a|b} $$x<br>anna: [sep] <!--yes-->';
     await comeTo(player);
@@ -81,7 +81,7 @@ journey(
     await comeTo(other);
     await takeSeat(other);
     await Promise.all([player.received('<DealingCards'), other.received('<DealingCards')]);
-    // The guard also sees the line while it is half typed.
+    // The check for templates also sees the line while only half of it is typed.
     for (const one of [player, other]) one.expectFault(TYPED.slice(0, TYPED.indexOf('|') + 1));
     await player.tap('#buttonChat');
     await player.type('#chatInput', `  ${TYPED} `);
@@ -109,7 +109,7 @@ journey(
 );
 
 journey(
-  "a tapped seat shows the player's statistics, and keeps a note with its colour",
+  "a tap on a seat shows the player's statistics, and stores a note with its colour",
   async player => {
     const NOTE = 'Calls <too> much<br> & <!--no--> more';
     const { stats, profile } = tableOf(player).seats[3]!;
@@ -148,7 +148,7 @@ journey(
     await player.turn();
     await player.see('#hudPanel #separatorVertical');
     await player.picture('turned');
-    // The player needs to see the own cards when the turn is offered.
+    // The player needs to see their own cards during a turn.
     tellState(player);
     await player.gone('#hudPanel');
   },

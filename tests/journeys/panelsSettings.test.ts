@@ -15,7 +15,7 @@ const losing = atTable({
 const orvaneFeatures = [...FEATURES.orvaneFeatures, 'PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS'];
 
 journey(
-  'a session has its limits; a reached one is told, and no more chips are sold',
+  "a session has limits; the player sees when one is reached, and can't buy more chips",
   async player => {
     await comeTo(player);
     await player.tap('#buttonGameSit');
@@ -39,7 +39,7 @@ journey(
     await player.see('STR_LIMITS_LOST');
     await player.tap('#interaction #buttonClose');
     await player.gone('STR_LIMITS_LOST');
-    // Nothing leads back into the game before the rest is over.
+    // The player can't return to the game before the end of the break.
     expect(await player.sees('#buttonGameSit')).toBe(false);
     remindOfTime(player.practice.world, accountOf(player));
     await player.see(/Your session ends in|Tu sesión termina en|Sua sessão termina em/);
@@ -50,7 +50,7 @@ journey(
 );
 
 journey(
-  'another cloth, carpet, deck and back show at the open table, and after a reload',
+  'another cloth, carpet, deck and card back appear at the open table, and stay after a reload',
   async player => {
     const looks = () =>
       player.page
@@ -96,7 +96,7 @@ journey(
 );
 
 journey(
-  'a ban is told until it is lifted, and a captcha is answered at the table',
+  'a ban is visible until it ends, and a captcha is answered at the table',
   async player => {
     const [{ guard }, account] = [tableOf(player), accountOf(player)];
     await comeTo(player);

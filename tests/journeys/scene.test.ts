@@ -1,4 +1,4 @@
-// The scene of a table by itself, on the gallery's table without a server.
+// Journeys with the gallery's table, which has no server.
 import { expect } from 'vitest';
 import type { SampleTable } from '../../gallery/SampleTable';
 import type { INode } from '../../src/core/xml/INode';
@@ -7,7 +7,7 @@ import type { Player } from './driver/Player';
 
 const options = { gallery: 'screen-table' };
 
-/** The middle of something of the scene, on the page. */
+/** Returns the middle of an element of the scene, on the page. */
 const spotOf = (player: Player, find: (table: SampleTable) => unknown) =>
   player.page.evaluate(source => {
     const view = new Function(`return (${source})(window.sampleTable)`)();
@@ -22,7 +22,7 @@ const seeOwnCards = (player: Player, cards: string) =>
   player.until(`the cards ${cards}`, async () => (await ownCards(player)) === cards);
 
 journey(
-  'a hand ends the same whether it moves or not, and leaves nothing in the air',
+  'a hand ends in the same way with and without animations, and leaves no moving elements behind',
   async player => {
     for (const instantly of [false, true]) {
       const end = await player.page.evaluate(async instantly => {
@@ -71,7 +71,7 @@ journey(
 );
 
 journey(
-  'a draw for the button, a fee and an insured win leave cards and money where they belong',
+  'cards and money have the right positions after a draw for the button, a fee and an insured win',
   async player => {
     const end = await player.page.evaluate(async () => {
       const table = await window.sampleTable.replace(3, { tags: ['FLIPOUT'] });
@@ -89,7 +89,7 @@ journey(
 
       pots.single.main.pushToPot(10.1);
       await table.play(chips, 'feeDistribute', { jackpotFee: [{ pot: 0, change: 0.1 }] });
-      // The insured player is paid by the house, which takes what they win.
+      // The house pays the insured player, and gets their winnings.
       const winners = [0, 1].map(seat => ({ seat, amount: 5 }));
       await table.play(chips, 'winsDistribute', { winners, insurances: [{ seat: 0, amount: 7.3 }] });
       return {
@@ -105,7 +105,7 @@ journey(
 );
 
 journey(
-  "what a player has straddled shows until his own cards lie there, and nobody's once the hand is won",
+  "a straddle stays visible until the player has cards, and nobody's is visible after the hand",
   async player => {
     const restore = (showWinners: boolean) =>
       player.page.evaluate(showWinners => {
@@ -130,7 +130,7 @@ journey(
 );
 
 journey(
-  'a table that is cleared in the middle of a deal stays empty and silent',
+  'a table that is cleared during a deal stays empty, and reports no end',
   async player => {
     const left = await player.page.evaluate(async () => {
       const table = await window.sampleTable.replace(2);
@@ -151,7 +151,7 @@ journey(
 );
 
 journey(
-  'a player selects cards, draws new ones into their places, folds, and has another look',
+  'a player selects cards, gets new ones in the same positions, folds, and looks at them again',
   async player => {
     const { page } = player;
     await page.evaluate(async () => {
@@ -163,7 +163,7 @@ journey(
     await player.until('the cards to be raised', () =>
       page.evaluate(() => window.sampleTable.seats[0]!.cards.cards.every(card => card.y === -40)),
     );
-    // Three may be changed in this game.
+    // In this game, a player can change three cards.
     for (const index of [0, 1, 3, 2, 0]) {
       await player.tap(
         await spotOf(player, new Function('table', `return table.seats[0].cards.cards[${index}]`) as never),
@@ -194,7 +194,7 @@ journey(
 );
 
 journey(
-  'a card burns, and shows again while the seat is pressed',
+  'a card burns, and is visible again while the seat is pressed',
   async player => {
     const burnt = player.page.evaluate(async () => {
       const table = await window.sampleTable.replace(2, { burnCards: true });
@@ -216,7 +216,7 @@ journey(
 );
 
 journey(
-  'seats turn round the table together, come and go, and follow the phone',
+  "seats rotate around the table, appear and disappear, and follow the phone's rotation",
   async player => {
     const places = await player.page.evaluate(() => {
       const { builder, net, tableLayout, player: sounds, cards, seats } = window.sampleTable;
@@ -250,7 +250,7 @@ journey(
 );
 
 journey(
-  'no plate meets another, or the board, at any number of seats',
+  'no plate overlaps another one or the board, for any number of seats',
   async player => {
     for (const _ of ['as it is held', 'turned']) {
       const meetings = await player.page.evaluate(async () => {

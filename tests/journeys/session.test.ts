@@ -1,4 +1,4 @@
-// A long sitting at one table, from the lobby to the lobby.
+// A long session at one table, from the lobby and back.
 import { expect } from 'vitest';
 import type { Script } from '../../practice/table/Script';
 import {
@@ -19,7 +19,7 @@ import type { Player } from './driver/Player';
 const ACES = { button: 0, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c' };
 const PRE_CHECK = '#preAction1';
 
-/** How the player plays the turns of the first hands; after these, and in later hands, checking and calling. */
+/** How the player plays the first hands. Afterwards, they only check and call. */
 const LESSONS: { script: Script; play(player: Player): Promise<unknown> }[] = [
   {
     script: { button: 0 },
@@ -64,7 +64,7 @@ const LESSONS: { script: Script; play(player: Player): Promise<unknown> }[] = [
 ];
 
 journey(
-  "a session of twenty hands: every stack is the server's, and the wallet is right at the end",
+  "a session of twenty hands: every stack is the same as the server's, and the wallet is correct at the end",
   async player => {
     const { dealer } = tableOf(player);
     const { cash } = [...player.practice.world.accounts.all][0]!;
@@ -74,7 +74,7 @@ journey(
 
     for (let hand = 0; hand < 20; hand++) {
       const lesson = LESSONS[hand];
-      // Most hands end early: what is looked at is the bookkeeping, not the cards.
+      // Most hands end early, because this journey is about the money and not about the cards.
       dealer.scripts.push(
         lesson?.script ?? { button: hand % 3, moves: hand % 4 ? { 1: 'raise 0.6', 2: 'fold' } : {} },
       );

@@ -5,7 +5,7 @@ import type { Player } from './driver/Player';
 import { atTable, awaitTurn, sitDown } from './atTable';
 import { accountOf, atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
 
-/** Each entry, and something true that only its sub-screen shows. */
+/** Each menu entry, with a text that only its sub-screen shows. */
 const ENTRIES = {
   '#btnCashier': '#myRealWallets $1,284.50',
   '#btnMyTables': '#labelTablesEmpty',
@@ -30,7 +30,7 @@ async function openEach(player: Player, entries: Record<string, string>): Promis
 }
 
 journey(
-  'every entry of the menu opens and closes again, in the lobby and at a table, and the back button closes them all',
+  'every entry of the menu opens and closes, in the lobby and at a table, and "back" closes them all',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);
@@ -52,13 +52,13 @@ journey(
       '#btnCashier': '#myRealWallets $1,264.50',
       '#btnMyTables': '#myTables Test',
     });
-    // At a computer Escape does the same, but never leads out of the table.
+    // On a computer, Escape does the same, but never leaves the table.
     await player.press('Escape');
     await player.gone('#userAvatar');
     await player.press('Escape');
     await player.press('Alt+2');
     await player.sent('<Call');
-    // Next it leads back to the lobby, and nowhere but within the client.
+    // The next "back" leads to the lobby, and never leaves the client.
     await player.page.evaluate(() => history.back());
     await atRest(player, '#filterTabsBar');
   },
@@ -66,12 +66,12 @@ journey(
 );
 
 journey(
-  'a report reaches the server with its logs, also after one that failed; my tables lead to a tournament',
+  'a report reaches the server with its logs, even after a failure; "my tables" leads to a tournament',
   async player => {
     await atRest(player, '#homeCash');
     await openMenu(player);
     await tapEntry(player, '#btnReport');
-    // An empty one would keep the real one waiting.
+    // An empty report would make the real one wait.
     await player.tap('#buttonSendLogs');
     await player.type('#inputSendLogs', 'The river was wet');
     const { practice } = player;
@@ -102,7 +102,7 @@ journey(
 );
 
 journey(
-  'the footer leads to contests and the cashier; a contest is joined, points are exchanged',
+  'the footer leads to contests and the cashier; the player joins a contest and exchanges points',
   async player => {
     await atRest(player, '#homeCash');
     await player.tap('STR_LOBBY_NAV_CONTESTS');
@@ -114,7 +114,7 @@ journey(
     await player.picture('leaderboard');
     await player.tap('#buttonPrevious');
 
-    // The button of a row registers, and opens nothing.
+    // The button of a row only registers the player, and doesn't open the contest.
     player.wire.clear();
     await player.tap('#contestsList #register');
     await player.gone('#contestsList #register');
@@ -139,7 +139,7 @@ journey(
     await player.picture('exchange');
     expect(player.wire.sent('<ExchangeCp')).toHaveLength(1);
 
-    // A refusal that is not this screen's to tell gives it back to the player all the same, with what is left by now.
+    // If the server refuses an exchange, the screen works again and shows the remaining points.
     accountOf(player).exchanged = 25_00;
     await player.tap('#listExchange $1');
     await player.received('code="053"');
@@ -162,7 +162,7 @@ journey(
 );
 
 journey(
-  'a link brings a promotional code; after its refusal the button comes back, and a good code pays',
+  'a link brings a promotional code; after an error, the player can send another one and gets the bonus',
   async player => {
     await player.open(`#open-link=${encodeURIComponent('/go/promocode?code=abc')}`);
     await player.see('#promoCodeInput abc');

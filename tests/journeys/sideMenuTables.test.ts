@@ -40,7 +40,7 @@ const HIDES_CARDS = `${SHOWN}(__PIXI_APP__.stage).filter(node => node.mainSeat).
 )`;
 
 journey(
-  'settings act on the open table while its hand goes on, and are kept',
+  'settings change the open table during a hand, and are stored',
   async player => {
     const set = (name: string) => tapSetting(player, name);
     await sitDown(player, 'Test', 20);
@@ -55,7 +55,7 @@ journey(
     await set('setting_tableHandsStrength');
     await player.see('#handStrengthLabel Hand hidden');
     await set('setting_tableHidePocketCards');
-    await player.until('the own cards to turn over', () => player.page.evaluate<boolean>(HIDES_CARDS));
+    await player.until("the player's cards to turn over", () => player.page.evaluate<boolean>(HIDES_CARDS));
     await set('setting_tableStacksAsBb');
     await player.until('big blinds', async () => /BB/.test(await ownStack(player)));
     await set('setting_tableStacksAsBb');
@@ -112,7 +112,7 @@ journey(
   atTable(HEADS_UP, 600_000),
 );
 
-/** Balloons and sounds are too brief to be caught: the shown table keeps a list of those that began. */
+/** Balloons and sounds are too short to catch, so the visible table records their start. */
 const WATCH_TABLE = `{
   window.game = ${SHOWN}(__PIXI_APP__.stage).find(node => node.audioPlayer);
   window.noted = [];
@@ -130,7 +130,7 @@ const WATCH_TABLE = `{
 }`;
 
 journey(
-  'cards, avatars, mucking, balloons, sounds, insurance and the way between tables follow their settings, which are kept',
+  'cards, avatars, mucking, balloons, sounds, insurance and table switches follow their settings, which are stored',
   async player => {
     const changed = new Set<string>();
     const set = (name: string) => (changed.add(name), tapSetting(player, name));
@@ -202,7 +202,7 @@ journey(
     expect(await noted()).toBe('');
 
     dealAtOther();
-    // The other table's clock shows in the strip, and the player stays.
+    // The strip shows the time of the turn at the other table, but the client doesn't switch there.
     await player.see(/^[56]\d\d$/);
     await openSettings();
     expect(await ownStack(player)).toMatch(/\$3\d/);
@@ -238,7 +238,7 @@ journey(
 );
 
 journey(
-  'a private table gets its password intact, and a second player joins with it',
+  'a private table gets its password unchanged, and a second player uses it to join',
   async player => {
     const password = 'a<"b';
     await atRest(player, '#homeCash');
@@ -274,7 +274,7 @@ journey(
   { loggedIn: true, practice: { times: { turn: 600_000 } } },
 );
 
-/** Green from column 250 to 749 of a thousand, red beside. */
+/** Creates a picture that is green from 25% to 75% of its width, and red at both sides. */
 const stripes = (width: number, height: number) =>
   sharp(
     Buffer.from(
@@ -285,13 +285,13 @@ const stripes = (width: number, height: number) =>
     .toBuffer();
 
 journey(
-  'a picture of the player is cropped, uploaded once and shown at the table',
+  'a picture of the player is cropped, uploaded once and visible at the table',
   async player => {
     const { page } = player;
     const account = accountOf(player);
     const choose = async (buffer: Buffer, name = 'me.png') => {
       await player.tap(`#customAvatarSelector #${account.pictures[0] ?? 'LOCAL'}`);
-      // A phone offers its camera too; a desktop without a picture asks nothing.
+      // A phone also offers its camera. On a computer, a player without a picture gets no question.
       if (account.pictures.length) await player.tap('STR_BUTTON_AVATAR_CHOOSE_FILE');
       await (await chooser).setFiles({ name, mimeType: name.endsWith('png') ? 'image/png' : '', buffer });
       chooser = page.waitForEvent('filechooser', { timeout: 0 });
@@ -326,7 +326,7 @@ journey(
     await player.see('#customAvatarSelector #status');
     await player.picture('avatars');
 
-    // A drag takes the window to the picture's edge.
+    // A drag moves the visible part to the edge of the picture.
     await choose(await stripes(5000, 3000));
     await player.see('#buttonAccept', 60_000);
     await player.drag('#avatarCropper', { dx: 340 });
@@ -334,7 +334,7 @@ journey(
     await player.until('the second upload', () => account.avatar === account.pictures[1]);
     expect((await sharp(uploads[1]).stats()).channels[0]?.max).toBe(255);
 
-    // As phones take them: 400 × 300, green from column 100 to 299 of blue.
+    // A phone's format. The picture has 400 × 300 pixels, and is blue with green from column 100 to 299.
     await choose(readFileSync(new URL('../fixtures/photo.heic', import.meta.url)), 'me.heic');
     await player.see('#buttonAccept', 60_000);
     await player.tap('#buttonAccept');

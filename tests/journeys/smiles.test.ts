@@ -1,4 +1,4 @@
-// Smiles and things to throw, between two players.
+// Smileys and thrown items, between two players.
 import { expect } from 'vitest';
 import { EmojiSupport } from '../../src/controls/symbols/EmojiSupport';
 import { atTable, awaitTurn, comeTo, takeSeat, tell } from './atTable';
@@ -6,7 +6,7 @@ import { journey } from './driver/journey';
 import { listen } from './listen';
 
 journey(
-  'two players smile and throw tomatoes at each other',
+  'two players send smileys and throw tomatoes at each other',
   async player => {
     const anna = await player.second('anna');
     const hearsOf = [listen(player).hears, listen(anna).hears];
@@ -49,7 +49,7 @@ journey(
       ['>kh<', '>kd<'],
     ]);
 
-    // The pause after a throw ends, and every other thing plays to its end, too.
+    // The pause after a throw ends, and all other items finish their animations.
     await player.gone('#coolDown');
     await player.tap('#buttonThrow');
     await player.see('#beer');

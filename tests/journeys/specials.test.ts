@@ -1,4 +1,4 @@
-// What only some tables have, each with a reload in its middle.
+// Features that only some tables have. Each journey includes a reload.
 import { expect } from 'vitest';
 import {
   atTable,
@@ -40,7 +40,7 @@ function special(
   );
 }
 
-/** Calls an all-in, and takes an offer that is still there after a reload. */
+/** Calls an all-in, and accepts an offer that is still visible after a reload. */
 async function acceptAfterReload(player: Player, offer: string): Promise<void> {
   holdHands(player);
   await playOn(player, offer);
@@ -52,7 +52,7 @@ async function acceptAfterReload(player: Player, offer: string): Promise<void> {
 }
 
 special(
-  'it is run twice',
+  'the all-in is run twice',
   {
     boards: 2,
     scripts: [
@@ -73,7 +73,7 @@ special(
 );
 
 special(
-  'insured aces are paid although they lose',
+  'the player is paid for insured aces that lose',
   {
     insurance: true,
     scripts: [{ button: 1, cards: { 0: ACES, 1: KINGS }, board: '2c 7d 9s 3h kc', moves: { 1: 'all-in' } }],
@@ -102,7 +102,7 @@ special(
 const BAD_BEAT = { button: 1, cards: { 0: ACES, 1: KINGS }, board: 'kc as 9s 9h 4c', moves: { 1: 'all-in' } };
 
 special(
-  'the jackpot falls',
+  'a player wins the jackpot',
   { house: { 1: 100_00 }, jackpotFee: 10, forcedShowdown: true, scripts: [BAD_BEAT, BAD_BEAT] },
   async player => {
     const ownStep = () =>
@@ -116,10 +116,10 @@ special(
     await player.picture('the jackpot');
     await player.gone('#jackpotImage', 60_000);
 
-    // The next hand has waited for the rain.
+    // The next hand begins after the jackpot's animation.
     await awaitTurn(player);
     holdHands(player);
-    // Its five cards stood closer than a hand's two.
+    // The jackpot showed five cards, which were closer together than the two cards of a hand.
     expect(await ownStep()).toBe(step);
     player.wire.clear();
     await playOn(player, /<JackpotPayout/);

@@ -1,4 +1,4 @@
-// Playing at one table.
+// Journeys at a single table.
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from 'vitest';
 import {
@@ -21,7 +21,7 @@ const HEADS_UP = { seats: 2, small: 10, big: 20, house: { 1: 20_00 } };
 const ACES = { button: 0, cards: { 0: 'ah ad', 1: 'kh kd' }, board: '2c 7d 9s 3h 4c' };
 
 journey(
-  'a hand heads-up is paid to the cent, and a needless fold is questioned',
+  'a heads-up hand is paid exactly, and the client asks before an unnecessary fold',
   async player => {
     await sitDown(player, 'Test', 20);
     expect(await playTurn(player, 'call')).toBe('<Call amount="0.1"/>');
@@ -52,7 +52,7 @@ journey(
 );
 
 journey(
-  'the buttons wait for the last card, and a turn that began earlier ends on time',
+  'the buttons wait for the last card, but the turn still ends on time',
   async player => {
     let timedOutAt = 0;
     player.page.on('websocket', socket =>
@@ -64,7 +64,7 @@ journey(
     await sitDown(player);
     const deal = await player.received(/<DealingCards.*<ActiveChange/s);
     const dealtAt = Number(/<ActiveChange[^>]* startTime="(\d+)/.exec(deal)?.[1]) + 2000;
-    // The page looks for itself, in every frame: from outside the moment would be missed.
+    // Checks every frame in the page, because the test would miss the moment from outside.
     const inTheAir = await player.page.waitForFunction(() => {
       const seen = globalThis.probe.look();
       const cards = (row: string) =>
@@ -74,7 +74,7 @@ journey(
     });
     expect(await inTheAir.jsonValue()).toEqual({ flying: 0, held: 12 });
     await player.sent('<TimedOut');
-    // A busy machine can only be late.
+    // On a busy computer, it can only be later.
     expect(timedOutAt - dealtAt).toBeGreaterThan(12_800);
     expect(timedOutAt - dealtAt).toBeLessThan(14_500);
     await player.see('#buttonGameSit');
@@ -91,7 +91,7 @@ journey(
 );
 
 journey(
-  'a raise shows what the bet comes to, and sends what is added, once',
+  'a raise shows the total bet, and sends the added amount once',
   async player => {
     await sitDown(player, 'Test', 220);
     await player.see(`${BUTTONS.raise} $60`);
@@ -103,7 +103,7 @@ journey(
       await player.see(`${BUTTONS.raise} ${amount}`);
     }
     await player.picture('raise to 100');
-    // The answer is late, so that nothing but the first tap can take the button away.
+    // The answer is late, so only the first tap can hide the button.
     player.practice.switches.delay = 1500;
     const { box } = await player.see(BUTTONS.raise);
     const spot = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
@@ -122,7 +122,7 @@ journey(
 );
 
 journey(
-  'the table returns as it stands: after a turn of the phone, a reload and a broken line',
+  'the table looks the same after a rotation, a reload and a lost connection',
   async player => {
     await sitDown(player, 'Test', 20);
     await player.received('<DealingCards');
@@ -163,7 +163,7 @@ journey(
 );
 
 journey(
-  'the time bank, a vote of several at once, and a state with three boards',
+  'the time bank, a vote of several players, and a state with three boards',
   async player => {
     await sitDown(player, 'Test', 20);
     await player.tap('#timeBank');

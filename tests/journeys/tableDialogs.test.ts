@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import type { Player } from './driver/Player';
 import { journey } from './driver/journey';
 
-/** Waits for the next answer of a dialog, and for the dialog to go. */
+/** Waits for the next answer of a dialog, and until the dialog is closed. */
 async function answer(player: Player): Promise<unknown> {
   const next = await player.until('an answer', () => player.page.evaluate('window.tableAnswers.shift()'));
   await player.gone('#header');
@@ -10,7 +10,7 @@ async function answer(player: Player): Promise<unknown> {
 }
 
 journey(
-  'chips are bought for what may be bought, and for nothing else',
+  'a player can buy chips within the limits, and no other amount',
   async player => {
     await player.tap('Buy');
     await player.see('$200');
@@ -58,7 +58,7 @@ journey(
 );
 
 journey(
-  'the small dialogs of a table answer with what was chosen',
+  "the small dialogs of a table return the player's choice",
   async player => {
     await player.tap('Secret');
     await player.type('#inputPass', 'sesame');
@@ -83,7 +83,7 @@ journey(
     expect(await answer(player)).toMatchObject({ uuid: '12', note: 'Three-bets light & gives up', icon: '' });
 
     await player.tap('Manage');
-    // The first pull outlasts the dialog's growing.
+    // The first drag lasts longer than the dialog's opening animation.
     await player.drag('#header', { dx: 0, dy: 150 });
     const place = (await player.see('#header')).box;
     await player.drag('#header', { dx: 0, dy: -150 });

@@ -17,7 +17,7 @@ const SLIDE_MS = 900;
 
 const idOf = (index: number) => String(9001 + index);
 
-/** Heads-up tables at which the player is the first to act, and has all the time. */
+/** Heads-up tables where the player is first to act, and has much time. */
 function tables(count: number, more: Partial<TableSettings> = {}): PlayOptions {
   const table = (name: string, index: number) =>
     customTable({
@@ -43,7 +43,7 @@ const standStill = (player: Player) =>
     player.page.evaluate(`(page => page.clickable && !page._locks?.any)(${APPLICATION}.currentPage)`),
   );
 
-/** Until one table or the lobby stands still and takes touches. */
+/** Waits until a table or the lobby is still and accepts touches. */
 async function rest(player: Player): Promise<void> {
   await player.page.waitForTimeout(SLIDE_MS);
   await standStill(player);
@@ -69,7 +69,7 @@ function order({ practice }: Player, index: number): void {
 const seeMinis = (player: Player, count: number) =>
   player.until(`${count} mini tables`, async () => (await minis(player)).length === count);
 
-/** Opens the first tables, and shows the very first. */
+/** Opens the first tables. The very first one is in front. */
 async function open(player: Player, count: number): Promise<void> {
   await atRest(player, '#homeCash');
   for (let index = 0; index < count; index++) {
@@ -88,7 +88,7 @@ async function sit(player: Player): Promise<void> {
   await awaitTurn(player);
 }
 
-/** That table is the only one that is drawn. */
+/** Waits until only this table is visible. */
 const seeTable = (player: Player, index: number) =>
   player.until(`${NAMES[index]} alone`, async () => {
     const captions = [player.texts('#tableName'), player.texts('#tableCaption')];
@@ -96,22 +96,23 @@ const seeTable = (player: Player, index: number) =>
     return !others.length && name?.startsWith(NAMES[index]!);
   });
 
-/** By most of half a screen, to the right or the left. */
+/** Swipes over most of half a screen, to the right or left. */
 async function swipe(player: Player, direction: 1 | -1): Promise<void> {
   const scale = await player.page.evaluate(() => globalThis.probe.scale());
   await player.drag('#skinLogo', { dx: (direction * 0.43 * player.page.viewportSize()!.width) / scale });
   await rest(player);
 }
 
-/** Runs in the page: from outside, a busy machine would miss the slide. */
+/** Runs in the page, because the test would miss the slide on a busy computer. */
 async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<void> {
   const target = document.elementFromPoint(x, y)!;
   const finger = new Touch({ identifier: 1, target, clientX: x, clientY: y });
-  // At once, in the slide, and as soon as the next table stands there.
+  // Touches immediately, then during the slide, and when only the next table is left.
   for (const tables of [0, 2, 1]) {
     const isAwaited = () => tables > 0 && globalThis.probe.find({ names: ['skinLogo'] }).length !== tables;
     while (isAwaited()) {
-      // A slow frame can swallow the whole slide, but one of over half a second moves animations by only 33 ms.
+      // The slide could be over after one slow frame. But after a frame of more than 500 ms, animations only
+      // advance by 33 ms.
       if (tables > 1) for (const end = performance.now() + 520; performance.now() < end;);
       await new Promise(requestAnimationFrame);
     }
@@ -126,7 +127,7 @@ async function touchAgainInSlide({ x, y }: { x: number; y: number }): Promise<vo
   }
 }
 
-/** Runs in the page: for some seconds each frame takes so long that animations move by only 33 ms. */
+/** Runs in the page. Makes each frame so slow that animations only advance by 33 ms, for some seconds. */
 async function dawdle(): Promise<void> {
   for (const end = performance.now() + 5000; performance.now() < end;) {
     for (const frame = performance.now() + 520; performance.now() < frame;);
@@ -153,7 +154,7 @@ journey(
     expect(player.wire.sent('<JoinTable')).toHaveLength(4);
     await player.picture('four tables');
 
-    // The tables form a ring.
+    // After the last table comes the first one.
     await swipe(player, -1);
     await seeTable(player, 0);
     await swipe(player, 1);
@@ -168,7 +169,8 @@ journey(
     await tapMini(player, 0);
     await seeTable(player, 0);
 
-    // The most urgent turn is played, and the next comes forward; a second touch, meant for the one that goes, does nothing.
+    // Answers the most urgent turn, so that the next table comes to the front. A second touch at the same
+    // position does nothing.
     const { box } = await player.see(BUTTONS.call);
     await player.page.evaluate(touchAgainInSlide, { x: box.x + box.width / 2, y: box.y + box.height / 2 });
     await player.tap('MAX');
@@ -177,7 +179,7 @@ journey(
     await rest(player);
     expect(player.wire.sent(/^<(Call|Fold|Raise|Check)\b/)).toHaveLength(1);
 
-    // A table that has been passed over comes forward again.
+    // A table that was skipped comes to the front again.
     await tapMini(player, 3);
     await seeTable(player, 3);
     await player.tap(BUTTONS.call);
@@ -198,7 +200,7 @@ journey(
     await tapMini(player, 1);
     await player.picture('session options turned');
 
-    // The lobby keeps no room free where the strip was before the turn.
+    // The lobby uses the space where the strip was before the rotation.
     await player.tap('#sessionOptions Lobby');
     await player.until('the lobby to reach the edge', async () => {
       const { box } = await player.see('#screens');
@@ -210,7 +212,7 @@ journey(
 );
 
 journey(
-  'a table comes back when it needs the player just as another one is picked',
+  "a table where it is the player's turn comes to the front, even if they have just selected another one",
   async player => {
     await open(player, 2);
     await player.tap('#takeSeat');
@@ -230,7 +232,7 @@ journey(
 );
 
 journey(
-  'a finger that misses an open-face card slides to no other table',
+  "a finger that misses an open-face card doesn't switch tables",
   async player => {
     await open(player, 2);
     await player.tap('#buttonGameGroup');
@@ -243,7 +245,7 @@ journey(
     await player.drag({ x: card.x + card.width / 2, y: card.y - 4 }, { dx: width });
     await rest(player);
     expect(await player.sees('#buttonGameMove')).toBe(true);
-    // Over the cards of the others it is a swipe.
+    // On the opponents' cards, the same drag is a swipe.
     await player.drag({ x: width * 0.2, y: height * 0.25 }, { dx: width });
     await player.gone('#buttonGameMove');
   },
@@ -251,7 +253,7 @@ journey(
 );
 
 journey(
-  'the last hand is replayed while the game goes on',
+  'the last hand is replayed while the game continues',
   async player => {
     await open(player, 1);
     await sit(player);
@@ -275,14 +277,14 @@ journey(
     for (let step = 0; step < 3; step++) await player.tap('#buttonHistoryHandForward');
     expect(player.wire.sent(/^<(?!Ping|Get)/)).toEqual([]);
     await player.picture('replay');
-    // The mini table still times the turn at the live table.
+    // The mini table still shows the time of the current turn.
     await player.see(/^1\d\d$/);
 
     await player.tap('#backToGame');
     await player.gone('#backToGame');
     expect(await playTurn(player, 'call')).toMatch(/^<(Call|Check)/);
 
-    // What comes while the player looks back again is there afterwards.
+    // Changes that arrive during another replay are visible afterwards.
     const { dealer } = tableOf(player);
     await player.tap('#buttonOpen');
     await player.tap('Last hand');
@@ -298,7 +300,7 @@ journey(
 );
 
 journey(
-  'tables are left one by one, and found again from the lobby',
+  'tables are closed one by one, and opened again from the lobby',
   async player => {
     await open(player, 3);
     await choose(player, 0, 'Lobby');
@@ -330,7 +332,7 @@ journey(
 );
 
 journey(
-  'a table that is slow to open does not mix up the others',
+  "a table that opens slowly doesn't affect the others",
   async player => {
     const { switches } = player.practice;
     await open(player, 1);
@@ -345,7 +347,7 @@ journey(
     await tapMini(player, 1);
     await seeTable(player, 2);
 
-    // It takes its place before the shown one, which stays.
+    // The new table gets a position before the visible one, which stays in front.
     await seeMinis(player, 3);
     await rest(player);
     await seeTable(player, 2);

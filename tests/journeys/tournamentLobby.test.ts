@@ -28,7 +28,7 @@ async function confirm(player: Player): Promise<void> {
 }
 
 journey(
-  'a player registers, gets the money back, registers again, and is taken to the table',
+  'a player registers, unregisters, registers again, and gets to the table',
   async player => {
     const { cash } = accountOf(player);
     const before = cash['USD']!;
@@ -43,7 +43,7 @@ journey(
     await player.tap('#buttonUnregister');
     await player.see('0 of 1');
     expect(cash['USD']).toBe(before);
-    // It could register again, but the dialog has had its turn.
+    // The player could register again, but the dialog only opens once automatically.
     await player.see('#tournamentRegistrationBar #buttonRegister');
     expect(await player.sees('#registerList')).toBe(false);
     await player.tap('#btnLevels');
@@ -61,7 +61,7 @@ journey(
 );
 
 journey(
-  'who taps a satellite that is gone still reads of the tournament at which he registers',
+  'after a tap on a satellite that was removed, the page still shows the right tournament',
   async player => {
     const { tournaments } = player.practice.world;
     await openLobby(player);
@@ -88,7 +88,7 @@ journey(
 );
 
 journey(
-  "a result that comes on the way to a tournament's lobby lies under its question",
+  'a result that arrives while a tournament lobby opens appears below the registration dialog',
   async player => {
     const { switches } = player.practice;
     await player.tap('#homeTournaments');
@@ -110,7 +110,7 @@ journey(
 );
 
 journey(
-  'a player at another table is told of the start, and the notice leads there',
+  'a player at another table gets a notice about the start, and the notice leads there',
   async player => {
     const tournament = player.practice.world.tournaments[0]!;
     await comeTo(player, 'Cash');
@@ -128,7 +128,7 @@ journey(
 );
 
 journey(
-  'a sweep through 500 players fetches the rows where it ends, half a second later, and a table can be watched',
+  'a fast scroll through 500 players only loads the last rows, half a second later, and a table can be watched',
   async player => {
     const { wire } = player;
     await openLobby(player);
@@ -150,7 +150,7 @@ journey(
 
     const sweep = () => {
       wire.clear();
-      // The first of the finger's twelve steps only tells that it drags.
+      // A drag has twelve steps, and the first one doesn't scroll.
       return player.drag('#gridPlayers', { dy: (-(200 * ROW_HEIGHT + 24) * 12) / 11 });
     };
     const changes = await watch(player, sweep, 3000, async () => ({
@@ -182,7 +182,7 @@ journey(
 );
 
 journey(
-  'a sit-and-go asks for its password until it is right',
+  'a sit-and-go asks for its password until it is correct',
   async player => {
     await openLobby(player, '#homeSitAndGo');
     await player.type('#inputPass', 'wrong');
@@ -198,7 +198,7 @@ journey(
 );
 
 journey(
-  'two games of a windfall are paid with tournament money, and one is given up',
+  'a player pays for two windfalls with tournament money, and leaves one',
   async player => {
     await player.tap('#homeTournaments');
     await player.tap('#filterTabsBar Windfall');
@@ -207,7 +207,7 @@ journey(
     await player.tap('#registerList T$11');
     await confirm(player);
     await player.sent('type="TOURNAMENT_MONEY" entries="2"');
-    // A windfall is waited for at its table.
+    // A player waits for a windfall at its table.
     await player.tap('#gameSettings #buttonOpen');
     await player.tap('#gameSettings Lobby');
     const games = async (count: number) => (await player.all('#myWindfalls Unregister')).length === count;
@@ -216,7 +216,7 @@ journey(
     await player.tap('#myWindfalls Unregister');
     await player.until('one game', () => games(1));
     expect(accountOf(player).tournamentMoney['USD']).toBe(60_00 - 5_50);
-    // The answer is lost with the line.
+    // The connection breaks before the answer arrives.
     const { switches } = player.practice;
     player.expectFault('Token re-request');
     player.wire.clear();
@@ -235,7 +235,7 @@ journey(
 );
 
 journey(
-  'who has lost all chips pays for a new bounty with the rebuy, single or double',
+  'a player without chips also pays for a new bounty with the rebuy, single or double',
   async player => {
     await start(player);
     await playTurn(player, 'call');

@@ -5,7 +5,7 @@ import { journey } from './driver/journey';
 import { FOR_EVER, HELD_CLOCK, inTournament, start, STEP, watch } from './inTournament';
 import { accountOf, atRest } from './logIn';
 
-/** The house player on the button goes all in with kings, and the player has aces. */
+/** The house player on the button goes all-in with kings, and the player has aces. */
 const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
   button: seat,
   cards: { 0: 'ah ad', [seat]: 'kh kd' },
@@ -14,7 +14,7 @@ const shove = (seat: number, moves: Script['moves'] = {}): Script => ({
 });
 
 journey(
-  'a sit-and-go is played through a new level and two knock-outs to its prize',
+  'a sit-and-go is played through a new level and two knockouts until the prize',
   async player => {
     const { cash } = accountOf(player);
     const tournament = await start(player);
@@ -30,7 +30,7 @@ journey(
     await player.until('the second hand', () => tournament.field.remaining === 2);
     await playTurn(player, 'call');
     await player.see('STR_ALERT_TOOK_WINNER', 60_000);
-    // Three buy-ins of 5, and all three bounties of 4.
+    // Three buy-ins of 5, and three bounties of 4.
     await player.see('#cashPrizeValue $15');
     await player.see('#koPrizeValue $12');
     await player.see('#totalWinValue $27');
@@ -50,7 +50,7 @@ journey(
 );
 
 journey(
-  'a game of two ends in a rematch, at a new table',
+  'a heads-up game ends in a rematch at a new table',
   async player => {
     const { world } = player.practice;
     await start(player);
@@ -69,12 +69,12 @@ journey(
       world.tournaments.findLast(each => each.status === 'SEATING'),
     );
     await player.gone('#rematchQuestion');
-    // The new table is in front before anything happens there, and nothing invites to it any more.
+    // The new table is in front before the first hand, so there is no notice about it.
     await player.see(/\(person\) 2\/2/);
     await player.gone('Test has started. Tap to go to your table.');
     again.nextLevel();
     await awaitTurn(player);
-    // The old one has gone by itself.
+    // The old table has closed automatically.
     await player.until('one table', async () => (await player.all('#miniTable')).length === 1);
   },
   inTournament({ seats: 2, rematch: true, scripts: [shove(1)] }, true),
@@ -96,7 +96,7 @@ journey(
 );
 
 journey(
-  'a prize that comes while the player is in the lobby is told there, though the table closes',
+  'the lobby shows a prize that the player wins while they are there, even if the table closes',
   async player => {
     const tournament = await start(player, ({ clock }) => clock.advance());
     await player.tap('#buttonMenu');
@@ -112,11 +112,11 @@ journey(
 );
 
 journey(
-  'who is out while others may still come enters again, and leaves the lost table behind',
+  'a player who is out during late registration enters again, and leaves the old table',
   async player => {
     const tournament = await start(player);
     await awaitTurn(player);
-    // In the break no hand closes the result.
+    // During the break, no new hand closes the result.
     tournament.nextLevel();
     await playTurn(player, 'call');
     await player.see('STR_RESULT_LATE', 60_000);
@@ -144,7 +144,7 @@ journey(
 );
 
 journey(
-  'a knock-out shows its cross, after 2 s the bounty, after 3.5 s the jackpot, and 1 s later the dealer moves on',
+  'a knockout shows its cross, after 2 s the bounty, after 3.5 s the jackpot, and 1 s later the game continues',
   async player => {
     await start(player);
     await awaitTurn(player);
@@ -181,7 +181,7 @@ journey(
   'three tables: a rebuy, a break with an add-on, a move, and a deal at the final table',
   async player => {
     const tournament = await start(player, ({ tables }) => {
-      // The other tables wait, so that it is known who sits there.
+      // The other tables wait, so that the test knows who sits there.
       for (const table of tables.slice(1)) table.question = { toXml: () => '' };
     });
     const { field } = tournament;
@@ -204,7 +204,7 @@ journey(
     await player.tap('#buttonAccept');
     await player.until('the add-on', () => entry.addons === 1);
 
-    // Only two at the next table keep their chips.
+    // Only two players at the next table keep their chips.
     const rivals = next!.entries.slice(1);
     for (const other of field.alive) if (other !== entry && !rivals.includes(other)) other.stack = 0;
     for (const table of others) table.question = undefined;

@@ -1,7 +1,7 @@
 import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js';
 import { expect } from 'vitest';
 
-/** The texts of an archive, those of the archives in it too. */
+/** Returns the texts of an archive, including those of archives inside it. */
 export async function unpack(bytes: Uint8Array, password = ''): Promise<Record<string, string>> {
   const texts: Record<string, string> = {};
   for (const entry of await new ZipReader(new Uint8ArrayReader(bytes), { password }).getEntries()) {

@@ -1,4 +1,4 @@
-// What a player sees of a table without a seat at it.
+// Journeys of a player who watches a table without a seat.
 import { GAMES } from '../../practice/rules/GameRules';
 import { atTable, comeTo, tell, tellState } from './atTable';
 import { journey } from './driver/journey';
@@ -7,7 +7,7 @@ const act = (seat: number, action: string) => `<PlayerAction seat="${seat}"><${a
 const bombPot = (time: number) => `<BombPotChange amount="3" animationTimeout="${time}"/>`;
 
 journey(
-  'a full table with a password is watched from its waiting list, through bomb pots',
+  'a player watches a full table with a password from its waiting list, through bomb pots',
   async player => {
     await comeTo(player);
     await player.type('#inputPass', 'secret');
@@ -20,7 +20,7 @@ journey(
     await player.sent('<LeaveWaitingList');
     await player.gone('#waitListLink Your place');
 
-    // A ban that the next state doesn't hold has been lifted.
+    // A new state without the ban ends it.
     tell(player, '<Ban/>');
     await player.see('STR_BAN_MESSAGE');
     tellState(player);

@@ -4,7 +4,7 @@ import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { APPLICATION, atRest, openMenu, reachLobby, submitForm, tapEntry } from './logIn';
 
-/** Waits until a page with that title stands in the web view. */
+/** Waits until a page with this title is in the web view. */
 async function seePage(player: Player, title: string): Promise<void> {
   const stands = async () => {
     const frames = await player.all('css=iframe');
@@ -25,7 +25,7 @@ const frameOf = ({ page }: Player) => page.frames().at(-1)!;
 const codeOfPlayer = ({ practice: { world, player } }: Player) =>
   world.accounts.createCode(world.accounts.find(player.name, player.password)!);
 
-journey('a newcomer registers on the web page, and is let in, and on to the cashier', async player => {
+journey('a new player registers on the web page, is logged in, and gets to the cashier', async player => {
   await player.tap('#buttonCreate');
   await seePage(player, 'Join the game');
   await player.picture('registration');
@@ -58,7 +58,7 @@ journey('a newcomer registers on the web page, and is let in, and on to the cash
 });
 
 journey(
-  'on the web log-in a link leads to the next page, and a further step closes it',
+  'during the web login, a link opens the next page, and the next login step closes it',
   async player => {
     player.expectFault('status of 409');
     await player.tap('#buttonLogin');
@@ -80,7 +80,7 @@ journey(
   { practice: { features: { smSettings: [...FEATURES.smSettings, 'AUTH_MODE_WEB'] } } },
 );
 
-journey('a captcha on a web page comes again after a wrong answer', async player => {
+journey('a captcha on a web page appears again after a wrong answer', async player => {
   player.expectFault('status of 409');
   const hash = () =>
     frameOf(player)
@@ -104,7 +104,7 @@ journey('a captcha on a web page comes again after a wrong answer', async player
   await player.gone('css=iframe');
 });
 
-journey('the news come after the log-in, with the lobby behind them', async player => {
+journey('the news appear after the login, with the lobby behind them', async player => {
   await submitForm(player, 'news');
   await seePage(player, "What's new");
   await player.picture('news');
@@ -117,7 +117,7 @@ journey('the news come after the log-in, with the lobby behind them', async play
     await seePage(player, page);
     if (page === 'Help') await player.tap('#close');
     else {
-      // The page has the keyboard now. A box has a value, too, but nothing is lost with it.
+      // The page has the focus now. A check box doesn't stop Escape, because no text would be lost.
       await frameOf(player).evaluate(() => {
         document.body.append(Object.assign(document.createElement('input'), { type: 'checkbox' }));
       });
@@ -130,7 +130,7 @@ journey('the news come after the log-in, with the lobby behind them', async play
   await player.gone('#labelNick');
 });
 
-journey('only the framed page itself, on a site of the operator, can log the player in', async player => {
+journey("only the web view's own page, from a site of the operator, can log the player in", async player => {
   const { page } = player;
   const say = (otp: string) => top!.postMessage({ action: 'AUTH', otp }, '*');
   player.expectFault('AUTH is refused');
@@ -153,7 +153,7 @@ journey('only the framed page itself, on a site of the operator, can log the pla
 });
 
 journey(
-  'a link that the client is started with waits for the log-in, and comes before the news; a foreign one is dropped',
+  'a link in the start address opens after the login and before the news; one to another site is ignored',
   async player => {
     await player.open(`#open-link=${encodeURIComponent('https://foreign.test/')}`);
     await atRest(player, '#inputAcc');

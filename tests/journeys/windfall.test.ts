@@ -8,7 +8,7 @@ import type { Player } from './driver/Player';
 import { inTournament, register } from './inTournament';
 
 const WINDFALL = { seats: 3, buyIn: 4_65, fee: 35, draws: DRAWS };
-/** 25 times the price. */
+/** The prize is 25 times the buy-in. */
 const DRAWN = DRAWS[1]!;
 
 /** Waits at the table of a windfall until it starts. */
@@ -24,11 +24,11 @@ async function awaitDraw(player: Player) {
 }
 
 journey(
-  'the reel of a windfall stops on the drawn prize, which the result divides',
+  'the reel of a windfall stops at the drawn prize, which the players share',
   async player => {
     const game = await awaitDraw(player);
     await player.see('#Values');
-    // What lies in the window in the reel's last frame.
+    // Reads the window of the reel in its last frame.
     const last = player.page.evaluate(
       () =>
         new Promise<string | undefined>(done => {
@@ -52,12 +52,12 @@ journey(
     game.nextLevel();
     await playTurn(player, 'call');
     await player.see('#totalWinValue $100', 60_000);
-    // Both were out in the same hand with equal stacks.
+    // Both players were out in the same hand with equal stacks.
     await player.see('#windfallPlayers 2-3');
     await player.see('#windfallPlayers $12.50');
     await player.picture('windfall-result');
 
-    // This browser has no share sheet: the picture of the dialog is saved.
+    // This browser can't share files, so the client saves the picture of the dialog.
     const files: Download[] = [];
     player.page.on('download', file => void files.push(file));
     await player.tap('#buttonShare');
@@ -70,7 +70,7 @@ journey(
 );
 
 journey(
-  'a reload during the reel leaves a table to play at',
+  'after a reload during the reel, the table can be played',
   async player => {
     const game = await awaitDraw(player);
     await player.see('#Values');
