@@ -34,7 +34,10 @@ it.each([
   );
   const requests = { mainTablesListId: { clean() {} } };
   const lobby = Object.assign(new EventCaller(), {
-    ...{ connected: true, balance: new EventCaller(), requests, refreshMyGames: vi.fn() },
+    connected: true,
+    balance: new EventCaller(),
+    requests,
+    refreshMyGames: vi.fn(),
     ...silent,
     ...state,
   });
