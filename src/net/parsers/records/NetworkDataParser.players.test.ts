@@ -63,7 +63,7 @@ test.each<[string, object]>([
       totalPrizeMessage: 'Prize',
       totalPrizeValue: '$50',
       prize: '<tournamentResult.prizeValue>$50</>',
-      placeMessage: 'Place <tournamentResult.totalValue>3</> of 120',
+      placeMessage: '#<tournamentResult.totalValue>3</> of 120',
     },
   ],
   [
@@ -73,7 +73,7 @@ test.each<[string, object]>([
       totalPrizeMessage: 'Total prize',
       totalPrizeValue: 'Ticket to Main + $5',
       prize: '<tournamentResult.prizeValue>Ticket to Main</>',
-      placeMessage: 'Place <tournamentResult.totalValue>3-5</> of 120',
+      placeMessage: '#<tournamentResult.totalValue>3-5</> of 120',
     },
   ],
   [
@@ -92,7 +92,7 @@ test.each<[string, object]>([
       prizeCount: 0,
       totalPrizeMessage: 'No prize this time',
       totalPrizeValue: '',
-      placeMessage: 'Place <tournamentResult.placeValue>9</> of 120',
+      placeMessage: '#<tournamentResult.placeValue>9</> of 120',
     },
   ],
 ])('the result of %s', (attributes, texts) => expect(result(attributes)).toMatchObject(texts));

@@ -42,10 +42,10 @@ function read(template: string | undefined, format = 'bonuses.text'): string {
 
 test.each([
   ['placeFrom="1" placeTo="1" bountyJpPrize="9"', ['Winner!', '', '$9']],
-  ['placeFrom="9" placeTo="12"', ['Place 9-12 of 120', '', '']],
+  ['placeFrom="9" placeTo="12"', ['#9-12 of 120', '', '']],
   [
     `placeFrom="3" placeTo="3" cashPayout="0.1" knockoutBounty="0.2" ticketTournament="${HOSTILE}"`,
-    ['Place 3 of 120', `Ticket to ${HOSTILE} + $0.10`, `Ticket to ${HOSTILE} + $0.30`],
+    ['#3 of 120', `Ticket to ${HOSTILE} + $0.10`, `Ticket to ${HOSTILE} + $0.30`],
   ],
 ])('the result of %s', (attributes, texts) => {
   const ranked = GameStateDataParser.getTournamentPlayerRanked(
@@ -77,7 +77,7 @@ test.each([true, false])('bonuses, on a phone: %s', mobile => {
     texts(`<Bonus bonusType="MONEY" status="ACTIVE"><Money wallet="USD" amount="100"/>
       <Unlock partialUnlock="true" unlockedAmount="40" rpWallet="USD">
       <NextPart nextRpRequiredToUnlock="12.341" nextBonusToUnlock="5"/></Unlock></Bonus>`),
-  ).toEqual(['$60 of $100', '', 'Earn $12.35 of rake to unlock $5', '$40']);
+  ).toEqual(['$60 of $100', '', 'Earn $12.35 in rake to unlock $5', '$40']);
   const start = Date.now() + 90 * 60_000;
   expect(
     texts(`<Bonus bonusType="SPECIFIC_TICKET"><Ticket to="${HOSTILE}" tournamentStart="${start}"/></Bonus>`),
