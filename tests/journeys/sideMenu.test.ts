@@ -168,7 +168,7 @@ journey(
     await player.see('#promoCodeInput abc');
     const start = Date.now();
     await player.tap('#promoCodeSubmit');
-    await player.see('The code ABC is used up.');
+    await player.see('The code ABC is no longer available.');
     await player.picture('refused');
     await player.until(
       'the button to come back',
