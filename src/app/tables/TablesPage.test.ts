@@ -56,6 +56,7 @@ class Game extends InteractiveContainer {
   closed = false;
   initialized = false;
   stateIsLoaded = false;
+  readonly interaction = { showDialog: vi.fn(), isDialogOpened: () => false };
   externalAction() {}
   updateTheme() {}
   clearDistributors() {}
@@ -433,6 +434,7 @@ describe('the last table', () => {
       close(0);
       vi.advanceTimersByTime(1000);
       // The player can tap the dialog about the connection.
+      expect(games[0]!.interaction.showDialog.mock.lastCall?.[0].id).toBe('DialogConnection');
       expect([waits.locked, page['_locks'].any, left]).toEqual([false, false, []]);
       lose(false);
       lobby.callEvent('connection_established');

@@ -379,13 +379,18 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
    * Leaves the page with its last table. Without a connection, the lobby can't be shown, so the page stays until the
    * connection is back.
    */
-  private leaveLast({ network }: PageTable): void {
+  private leaveLast({ network, game }: PageTable): void {
     const { networks } = NetworkServices;
     const { tournamentId, windfallId, uiReferrer, clanId } = network;
     network.close();
     // The player must be able to tap the dialog about the lost connection.
     this.unlock('last table left');
-    if (networks.connectionRecoveryState) return;
+    if (networks.connectionRecoveryState) {
+      // If only the lobby's connection is lost, the table hasn't shown this dialog. It is the only way out.
+      const restorable = !!networks.lobby?.restorableDisconnect;
+      game.interaction?.showDialog(PokerInteraction.connection(restorable));
+      return;
+    }
     this._replay?.drop();
     if (tournamentId) this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
     else this.goToLobby(clanId);

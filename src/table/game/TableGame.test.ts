@@ -284,9 +284,9 @@ describe('opening and closing a table', () => {
     ],
     ['only closes the dialog if the connection is back', gameState(), { connected: true }, [], [], []],
     [
-      'logs out if this was the last table',
+      'logs out if this was the last table, even if only the lobby has lost its connection',
       gameState(),
-      { closed: true },
+      { closed: true, connected: true },
       ['DialogConnection'],
       [],
       ['networkLogout'],

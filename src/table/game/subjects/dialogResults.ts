@@ -322,9 +322,9 @@ const HANDLERS: Readonly<Record<string, Handler>> = {
   [Ui.DIALOG_LEVEL_PROGRESS]: byAction({ redirect }),
   [Ui.DIALOG_CONNECTION]: game => {
     const { connected, closed } = game.session;
-    if (connected) closeDialog(game, Ui.DIALOG_CONNECTION);
     // The player has left the last table, and there is no lobby to return to.
-    else if (closed) game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    if (closed) game.callEvent(SimpleCall.ACTION, { action: A.NETWORK_LOGOUT });
+    else if (connected) closeDialog(game, Ui.DIALOG_CONNECTION);
     else handleCloseRequest(game);
   },
   [Ui.DIALOG_COMMAND]: byAction({ [Ui.ACTION_SEND]: (game, { text }) => game.session.send(text) }),
