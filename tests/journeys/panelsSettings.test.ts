@@ -39,8 +39,11 @@ journey(
     await player.see('STR_LIMITS_LOST');
     await player.tap('#interaction #buttonClose');
     await player.gone('STR_LIMITS_LOST');
-    // The player can't return to the game before the end of the break.
-    expect(await player.sees('#buttonGameSit')).toBe(false);
+    // The server refuses to let the player return before the end of the break, but the player can try again.
+    for (const tries of [1, 2]) {
+      await player.tap('#buttonGameSit');
+      await player.until('the request', () => player.wire.sent('<SitIn').length === tries);
+    }
     remindOfTime(player.practice.world, accountOf(player));
     await player.see(/Your session ends in|Tu sesión termina en|Sua sessão termina em/);
     await player.picture('reached');

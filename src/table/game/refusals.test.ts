@@ -85,6 +85,12 @@ describe('after a refusal, the client offers again', () => {
     expect(shown).toEqual([undefined, 0]);
   });
 
+  it('"Sit in", if the limits of the session refused it', () => {
+    const { game, table } = open();
+    table.play(act(0, 'SitOut'), '<PlayerRestrictedByLimits seat="0"/>');
+    expect(game.actionsManager.setButtons).toHaveBeenLastCalledWith([{ name: 'SitIn' }]);
+  });
+
   it('the password dialog, until the server sends a state', () => {
     const { game, table } = open();
     game.layer.showDialog({ id: 'DialogPassword' });

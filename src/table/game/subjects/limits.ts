@@ -148,4 +148,6 @@ export function parseLimitsOnPokerSessionsTimeReminder(game: TableCore, limits: 
 
 export function changePlayerRestrictedByLimits(game: TableCore, element: INode): void {
   remind(game, 'info', restriction(element));
+  // The limits may have refused "Sit in". Its button disappeared with the tap.
+  if (game.session.status.meOut && !game.activeActions) offerSitIn(game);
 }
