@@ -148,7 +148,7 @@ journey(
     await player.turn();
     await player.see('#hudPanel #separatorVertical');
     await player.picture('turned');
-    // The player needs to see their own cards during a turn.
+    // A new state of the table closes the panel.
     tellState(player);
     await player.gone('#hudPanel');
   },
