@@ -536,6 +536,15 @@ describe('messages from the server', () => {
     expect([...game.layer.dialogs.keys()]).toEqual(dialogs);
   });
 
+  it('a table is not drawn again while the player moves to the next one', () => {
+    const { game, table } = open(TestTable.joined(TOURNAMENT_TABLE));
+    table.addEvent('setTableId', (_type, _table, { tableId }) => table.reseat(tableId));
+    game.shown.mockClear();
+    table.receive('<Error code="034"><NextTable>8</NextTable></Error>');
+    settle();
+    expect([table.tableId, game.shown.mock.calls.length]).toEqual(['8', 0]);
+  });
+
   it('the end of a session shows one notice in the client, with and without a view', () => {
     const table = TestTable.joined();
     const notices: string[] = [];

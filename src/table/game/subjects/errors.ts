@@ -46,8 +46,10 @@ export function parseError(game: TableCore, error: ErrorRecord): void {
 export function offerAgain(game: TableCore, net = game.net): void {
   // Wait for pending payments. Otherwise the same chips would be offered twice.
   net?.afterOrders(() => {
-    // Don't redraw during the player's turn: they may be choosing a bet, and something else was refused.
-    if (game.isShowing(net) && net.gameState && !game.activeActions) net.fastJoinTable();
+    // Don't redraw during the player's turn: they may be choosing a bet, and something else was refused. The next
+    // table sends its own state.
+    const isBusy = game.activeActions || net.reseating;
+    if (game.isShowing(net) && net.gameState && !isBusy) net.fastJoinTable();
   });
 }
 
