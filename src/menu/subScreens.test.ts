@@ -14,6 +14,7 @@ import { selectorClasses } from '../controls/selectors/register';
 import { useControls } from '../controls/testControls';
 import { EventCaller } from '../core/events/EventCaller';
 import { AppSettings } from '../core/settings/AppSettings';
+import { Delay } from '../core/time/Delay';
 import { parseXML } from '../core/xml/parseXML';
 import { XPath } from '../core/xml/XPath';
 import { DataService } from '../data/DataService';
@@ -28,6 +29,7 @@ import { PaidOrders } from '../sessions/PaidOrders';
 import { menuClasses } from './register';
 import { ScreenContent } from './ScreenContent';
 import { subScreens } from './subScreens';
+import { SystemScreen } from './SystemScreen';
 
 const CONFIGS = `${import.meta.dirname}/../../resources/configs/com`;
 const configs = ['Money', 'Settings'].map(name => readFileSync(`${CONFIGS}/config.menu${name}.xml`, 'utf8'));
@@ -178,6 +180,16 @@ test('points are exchanged once, also for a double tap, or if the player closes 
   // Any error unlocks the page.
   lobby.callEvent('requestError', { code: '053', description: 'Too much' });
   expect([content.clickable, notices.length]).toEqual([true, 2]);
+});
+
+test('the menu ignores taps for a moment after the content of a sub-screen appears', async () => {
+  const menu = new SystemScreen();
+  const panel = { element: () => menu, _entries: { select() {} }, _fold: { collapse() {} } };
+  Object.assign(menu, panel, { _subScreens: { show: () => Delay.stop(500) } });
+  const shown = menu['showScreen']('CPExchange');
+  scene.wait(500);
+  await shown;
+  expect(letsTapPass(menu)).toBe(true);
 });
 
 test('a promotional code is sent without the spaces around it', () => {
