@@ -3,7 +3,7 @@ import { expect } from 'vitest';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
 import { atTable, awaitTurn, sitDown } from './atTable';
-import { accountOf, atRest, backOutOfMenu, inMenu, openMenu, tapEntry } from './logIn';
+import { accountOf, atRest, backOutOfMenu, inMenu, openMenu, scrollTo, tapEntry } from './logIn';
 
 /** Each menu entry, with a text that only its sub-screen shows. */
 const ENTRIES = {
@@ -131,8 +131,13 @@ journey(
     await player.gone('#ticketsList LD-1467');
     await player.see('#ticketsList LD-1204');
 
-    await tapEntry(player, '#btnCPExchange');
-    await player.tap('#listExchange $2');
+    // On a phone, an offer appears under the entry. The second tap must not exchange it.
+    await backOutOfMenu(player);
+    await openMenu(player);
+    await scrollTo(player, '#btnCPExchange', '#entries');
+    await player.tapTwice('#btnCPExchange');
+    await player.see('#labelToExchangePoints 250');
+    await player.tapTwice('#listExchange $2');
     await player.see(/\$2\D+100/);
     await player.see('#labelLimit $23');
     await player.see('#labelToExchangePoints 150');
