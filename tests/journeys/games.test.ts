@@ -15,7 +15,6 @@ import {
 } from './atTable';
 import { journey } from './driver/journey';
 import type { Player } from './driver/Player';
-import { atRest } from './logIn';
 
 type Settings = Parameters<typeof atTable>[0];
 
@@ -23,8 +22,8 @@ const OWN_ROW = `(function find(node) { return node.raised ? node : node.childre
 
 /** Taps one of the player's own cards, which are the lowest on the screen. */
 async function pickCard(player: Player, place: number): Promise<void> {
-  // The tap at a point doesn't wait until the page and the cards are still.
-  await atRest(player, '#seatsBuilder');
+  // The tap at a point doesn't wait until the table takes touches and the cards are still.
+  await player.until('the table to take touches', async () => !(await player.see('#seatsBuilder')).locked);
   await player.until('the cards to have risen', () =>
     player.page.evaluate(`${OWN_ROW}?.cards[${place}].y === -40`),
   );
