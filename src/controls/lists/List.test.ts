@@ -55,9 +55,12 @@ test('a list without items creates all cells, hides them if the style says so, a
   const rows = new LoadingArrayCollection();
   const refresh = vi.fn();
   rows.addEvent('refresh', (_type, _rows, data) => refresh(data));
-  const list = put({ style: 'bare', dataProvider: rows });
+  const list = put({ style: 'bare', dataProvider: null });
   const cells = [...list.cells];
-  expect(cells.map(cell => cell.visible)).toEqual(range(0, 12).map(() => false));
+  const hidden = () => cells.map(cell => !cell.visible);
+  expect(hidden()).toEqual(range(0, 12).map(() => true));
+  list.dataProvider = rows;
+  expect(hidden()).toEqual(range(0, 12).map(() => true));
   scene.wait(550);
   expect(refresh.mock.calls).toEqual([[{ from: 0, to: 12 }]]);
   rows.source = numbered(3);

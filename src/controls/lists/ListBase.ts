@@ -353,16 +353,16 @@ export abstract class ListBase<Cell extends IListCell> extends autoSizing(Comple
 
   /** Updates the cells from `first` to `end` (not included) with the items of their rows. */
   protected drawPropertiesRange(first: number, end: number): void {
-    if (!this._dataProvider) return;
     const { cells, separators } = this._window;
     for (let place = first; place < end && place < cells.length; place++) {
       const cell = cells[place]!;
-      const index = this.dataIndex(place);
-      const item = this.itemAt(index);
-      this.bindCell(cell, item);
-      cell.selected =
-        this.selectable && (this._multi ? this._multi.has(index) : index === this._selectedIndex);
-      cell.visible = !this._hideEmpty || item !== null;
+      if (this._dataProvider) {
+        const index = this.dataIndex(place);
+        this.bindCell(cell, this.itemAt(index));
+        cell.selected =
+          this.selectable && (this._multi ? this._multi.has(index) : index === this._selectedIndex);
+      }
+      cell.visible = !this._hideEmpty || this.itemOf(cell) !== null;
       if (place < separators.length) separators[place]!.visible = cell.visible;
     }
     if (this.selectable && this._multi) this.drawCellsEnable();
