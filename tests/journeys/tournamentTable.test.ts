@@ -106,7 +106,7 @@ journey(
     tournament.review();
     for (const table of tournament.tables) table.close();
     await player.see('#totalWinValue $2.3');
-    await player.see(/#2-4 of 4/);
+    await player.see(/2-4 (of|de) 4$/);
   },
   inTournament({ seats: 4, breaks: { every: 1, length: FOR_EVER } }),
 );
