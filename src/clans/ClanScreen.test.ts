@@ -134,7 +134,7 @@ it.each([
   // The opening of the base dialog needs a layout, which this test doesn't have.
   vi.spyOn(Dialog.prototype, 'prepareForOpen').mockReturnValue();
   const dialog = new DialogClanTransfers();
-  const amountInput = Object.assign(new EventCaller(), { text: '', unfocus() {} });
+  const amountInput = Object.assign(new EventCaller(), { text: '', unfocus: vi.fn() });
   vi.spyOn(dialog, 'element').mockImplementation(name => ({ amountInput })[name as 'amountInput'] as never);
   dialog.configurateDialog();
   const clanData = XPath.XMLStringToJSON('<ClanDetails balance="1000"/>', true);
@@ -142,6 +142,8 @@ it.each([
   amountInput.text = text;
   amountInput.callEvent('change');
   expect([amountInput.text, !letsTapPass(dialog)]).toEqual(['1000', takesEnter]);
+  // Otherwise, the correction that the player types next would be lost, but Enter would still send the chips.
+  expect(amountInput.unfocus).not.toHaveBeenCalled();
 });
 
 it.each([

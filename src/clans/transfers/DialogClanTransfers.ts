@@ -1,6 +1,7 @@
 import { TButton } from '../../controls/buttons/TButton';
 import { TextInput } from '../../controls/inputs/TextInput';
 import { List } from '../../controls/lists/List';
+import { AppInfo } from '../../core/environment/AppInfo';
 import { Interfaces } from '../../core/events/Interfaces';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { ArrayCollection } from '../../core/lists/ArrayCollection';
@@ -115,7 +116,8 @@ export class DialogClanTransfers extends Dialog {
     this._amount = affordable(typed, this._sendsOut, this.picked, this._clanBalance);
     if (this._amount !== typed || !/^(0|[1-9].*|0[.,].*)$/.test(input.text)) this.writeAmount();
     if (typed > this._amount) {
-      input.unfocus();
+      // Closes a phone's keyboard. On a computer, the player may want to correct the amount.
+      if (AppInfo.handheld) input.unfocus();
       // The player may press Enter now, and mean the amount that they typed.
       letTapPass(this);
     }
