@@ -135,5 +135,5 @@ test("the player sees an error if the browser can't draw", async () => {
   const page = await (await browser.newContext({ ...PHONE, serviceWorkers: 'block' })).newPage();
   await page.addInitScript(() => void (HTMLCanvasElement.prototype.getContext = () => null));
   await page.goto(server.url);
-  await page.waitForSelector('text=switch WebGL on');
+  await page.waitForSelector('text=turn on WebGL');
 });
