@@ -167,7 +167,8 @@ export abstract class LoginScreen extends PokerMobileScreen {
     const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
     if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
     // The operator's page above the form has its own inputs.
-    if (Interfaces.cast(Resolution.web, 'IWebView')?.opened) return;
+    const web = Interfaces.cast(Resolution.web, 'IWebView');
+    if (web?.opened || web?.switching) return;
     if (!isEnter) hotkey.preventDefault?.();
     const { application, switching } = this._owner;
     // Enter must not log in twice, or again while the next page slides in.
