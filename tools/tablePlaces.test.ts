@@ -76,7 +76,7 @@ test.each(tables.map(xml => [xml.slice(0, xml.indexOf('"')), xml]))('nothing ove
   const lifted: Record<string, Box[]> = { board: [[x, y - 8, x + step * 5 - 5, y + step * 1.35]] };
   // With ten players, long bets leave less space for the cap.
   if (id.startsWith('LANDSCAPE')) always['cap'] = [box(places.length < 10 ? 'cap' : 'shortCap', total)];
-  // Of the upper board, only the part with the card values must be visible.
+  // The lower board may cover the upper one, except for its card values.
   const boards: Record<string, Box[]> = { 'two boards': [[x + 4, y - 34, x + step * 5 - 9, y + 90]] };
   const chips = (kind: 'bet' | 'win', index: number) => [
     box('chips', places[index]![kind]),

@@ -64,7 +64,7 @@ export class Dealer implements DealerState {
   private script: Script = {};
   private moves: Moves | undefined;
   private together = false;
-  /** Answers that the hand has not processed yet. */
+  /** The players' answers that the hand has not processed yet. */
   private readonly answers: Answer[] = [];
   /** True while the hand waits for an answer. */
   private listening = false;

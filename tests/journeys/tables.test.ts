@@ -169,8 +169,7 @@ journey(
     await tapMini(player, 0);
     await seeTable(player, 0);
 
-    // Answers the most urgent turn, so that the next table comes to the front. A second touch at the same
-    // position does nothing.
+    // The player calls at the most urgent table. The next table comes to the front, and ignores a second touch.
     const { box } = await player.see(BUTTONS.call);
     await player.page.evaluate(touchAgainInSlide, { x: box.x + box.width / 2, y: box.y + box.height / 2 });
     await player.tap('MAX');

@@ -47,7 +47,7 @@ export class GameHall {
   /** True if a list of the player's games was late. The client may have stopped waiting for it. */
   heldList = false;
   private numbers = 100;
-  /** Answers that the lobby hasn't sent yet. */
+  /** The functions that send the lobby's delayed answers. */
   private readonly owed = new Set<() => void>();
   /** By the ids that tables had before the player was moved. */
   private readonly moved = new Map<string, HallTable>();

@@ -69,7 +69,7 @@ async function hurry(client: BlindClient, player: Wanderer, random: Random): Pro
   await takeTurn(client, player, random);
 }
 
-/** Answers all requests and waits some seconds. Then nothing may be locked or missing. */
+/** Restores the connections and waits some seconds. Then checks that nothing is locked or missing. */
 async function rest(client: BlindClient, player: Wanderer): Promise<void> {
   const { hall, line, menu } = client;
   client.note('— rest');

@@ -1,4 +1,4 @@
-// Answers without a state of their own: each is published or passed on.
+// Handlers for simple answers of the server. They store nothing: they publish each answer or pass it on.
 import { ObjectUtils } from '../../core/utils/ObjectUtils';
 import { Screening } from '../../core/xml/Screening';
 import { DataService } from '../../data/DataService';

@@ -34,7 +34,7 @@ export class PokerQuickAction {
     return A.AB_FOLD;
   }
 
-  /** Answers the turn if possible, and returns the action that it sent. */
+  /** Sends the player's pre-action or a choice of their settings. Returns its name, or '' if nothing was sent. */
   makeSpeedAction(
     offered: readonly TableAction[],
     states: ActionsStates,

@@ -93,7 +93,7 @@ const open = (startTime: number) =>
   gameState(`<Active seat="0" time="15000" startTime="${startTime}"/><Actions><Check/></Actions>`);
 const checks = () => peer.frames.filter(frame => frame === '<Check/>').length;
 
-/** Answers the turn that began at NOW. */
+/** Starts a turn at NOW, and lets the player check. */
 const answer = async () => {
   peer.send(message(turn(0, '<Check/>')));
   await until(() => !!table.openTurn);

@@ -1,4 +1,4 @@
-// Answers that are not part of a hand, errors, and the ways to close a table.
+// Handlers for the server's errors, for its messages outside of hands, and for closing a table.
 import type { INode } from '../../../core/xml/INode';
 import { XPath } from '../../../core/xml/XPath';
 import { NetworkCall, TableNetworkCall } from '../../../net/connection/NetworkCall';

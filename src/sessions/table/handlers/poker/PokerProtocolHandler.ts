@@ -183,7 +183,7 @@ export class PokerProtocolHandler extends TableProtocolHandler {
     options.hideWaiting(this);
   }
 
-  /** Answers the turn with the player's pre-action or settings. Returns the action that was sent. */
+  /** Sends the player's pre-action or a choice of their settings. Returns its name, or '' if nothing was sent. */
   private makeQuickAction(actions: readonly TableAction[], turn: Turn): string {
     const { quickAction, actionsStates, gameBets, requests, sessionOptions, details, actionTimer, offers } =
       this.main;
