@@ -216,6 +216,8 @@ journey(
     await player.tap('#myWindfalls Unregister');
     await player.until('one game', () => games(1));
     expect(accountOf(player).tournamentMoney['USD']).toBe(60_00 - 5_50);
+    // The toast covers the button. A long wait on a silent connection would end the connection.
+    await player.gone('STR_TLOBBY_MESSAGE_UNREGISTERING_SUCCESSFULLY');
     // The connection breaks before the answer arrives.
     const { switches } = player.practice;
     player.expectFault('Token re-request');
