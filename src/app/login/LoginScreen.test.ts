@@ -15,6 +15,7 @@ it.each([
   ['it waits for an answer', { waiting: true }, {}, 0],
   ['the lobby is sliding in', { switching: true }, {}, 0],
   ['the next step is sliding in', {}, { switching: true }, 0],
+  ["the operator's page covers the form", { covered: true }, {}, 0],
 ])('Enter only logs in when the form is ready: %s', (_when, application, page, times) => {
   Resolution.attach(Resolution.stage);
   const screen = new LoginAuthScreen({ application, ...page } as never);

@@ -166,11 +166,10 @@ export abstract class LoginScreen extends PokerMobileScreen {
   private eventListenerHotkey(_type: string, _keys: unknown, hotkey: HotkeyData): void {
     const isEnter = hotkey.action === HotkeyCoreAction.MAIN_ACTION;
     if (!(isEnter || hotkey.action === HotkeyCoreAction.TAB) || !this.parent) return;
-    // The operator's page above the form has its own inputs.
-    const web = Interfaces.cast(Resolution.web, 'IWebView');
-    if (web?.opened || web?.switching) return;
-    if (!isEnter) hotkey.preventDefault?.();
     const { application, switching } = this._owner;
+    // The operator's page above the form has its own inputs.
+    if (application.covered) return;
+    if (!isEnter) hotkey.preventDefault?.();
     // Enter must not log in twice, or again while the next page slides in.
     if (application.waiting || application.switching || switching) return;
     if (isEnter) this.pressMain(hotkey);

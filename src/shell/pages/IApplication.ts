@@ -59,6 +59,7 @@ export interface IApplication extends InteractiveContainer {
   readonly currentPageId: string;
   readonly switchToPageId: string;
   readonly switching: boolean;
+  readonly covered: boolean;
   readonly waiting: boolean;
   readonly waitingToSwitch: boolean;
   /** Locks the input for a reason, or removes that reason. With `waiter`, also shows the busy screen. */
