@@ -75,7 +75,7 @@ export async function buyChips(player: Player, amount?: number): Promise<void> {
 /** Reloads the page. The client then opens the table of the running game automatically. */
 export async function reload(player: Player): Promise<void> {
   await player.open();
-  await player.see('#seatsBuilder', 90_000);
+  await player.see('#seatsBuilder');
   await player.gone('#homeCash');
 }
 

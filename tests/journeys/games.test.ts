@@ -94,9 +94,12 @@ hand(
   { burn: true, scripts: [{ button: 0, cards: { 0: 'ah ad 7c' } }] },
   async player => {
     await playOn(player, '#buttonGameDiscard');
-    await reload(player);
+    await player.open();
+    // Look for the message first, because it is only visible for some seconds.
+    await player.see('STR_PLAYER_MUST_BURN');
     await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
+    await player.gone('STR_PLAYER_MUST_BURN');
     await player.tap('#buttonGameDiscard');
     expect(await player.sent('<Discard')).toBe('<Discard><Cards><Card id="2" name="7c"/></Cards></Discard>');
   },
