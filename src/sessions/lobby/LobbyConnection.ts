@@ -21,13 +21,13 @@ import { desktopContainer } from '../../services/containers';
 import { PlayerBalance } from '../balance/PlayerBalance';
 import { enterRequest } from '../enterRequest';
 import { SupportedGames } from '../games/SupportedGames';
+import { FirstAnswers } from './FirstAnswers';
 import { LobbyDetails } from './games/LobbyDetails';
 import { LobbyGames } from './games/LobbyGames';
 import { LobbyLists } from './games/LobbyLists';
 import { LobbyOpenings } from './games/LobbyOpenings';
 import { handleInternalLink } from './internalLinks';
 import { allowed, type Lobby, type Subject, type TableWish } from './Lobby';
-import { LobbyOpening } from './LobbyOpening';
 import { LobbyRequests } from './LobbyRequests';
 import { LobbyShutdown } from './LobbyShutdown';
 import { plainAnswers } from './plainAnswers';
@@ -64,10 +64,10 @@ export class LobbyConnection extends DataNetwork implements Lobby {
   protected readonly _quickSeats = new LobbyQuickSeats(this);
   protected readonly _news = new LobbyNews(this);
 
-  private readonly _opening = new LobbyOpening(this, complete => this.open(complete));
+  private readonly _firstAnswers = new FirstAnswers(this, complete => this.open(complete));
   private readonly _updater = new UpdateTimer(UPDATE_MS, 0, this.sendUpdateRequests, this);
   private readonly _subjects: readonly Subject[] = [
-    this._opening,
+    this._firstAnswers,
     this._player,
     this._levels,
     this._games,
@@ -103,7 +103,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
   }
 
   override get opened(): boolean {
-    return this._opening.opened && !this._destroyed;
+    return this._firstAnswers.opened && !this._destroyed;
   }
 
   override get simplifiedXMLs(): readonly string[] {
@@ -120,7 +120,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
   }
 
   checkOpened(name: string): void {
-    this._opening.check(name);
+    this._firstAnswers.check(name);
   }
 
   dispatch(answer: INode): void {
@@ -219,7 +219,7 @@ export class LobbyConnection extends DataNetwork implements Lobby {
     SupportedGames.instance.excludeUnsupportedGames(info);
     this._active = true;
     requests.getSystemAvatars();
-    this._opening.start();
+    this._firstAnswers.start();
     requests.getServerTime();
     requests.getNewsList([...this._news.types].join('|'));
     this.balance.initDetails(requests.getPlayerInfo);

@@ -8,13 +8,13 @@ import type { BonusItem } from '../../net/parsers/records/NetworkDataParser.bonu
 import type { TournamentRow } from '../../net/parsers/records/NetworkDataParser.tournaments';
 import type { WalletSummary } from '../../net/parsers/records/NetworkDataParser.wallets';
 import type { RankedRecord } from '../../net/parsers/table/GameStateDataParser.tournament';
+import { MINOR_RESPONSES_TO_OPEN } from './FirstAnswers';
 import type { TournamentOffer } from './games/LobbyDetails';
 import * as lookups from './games/lookups';
 import type { MyPokerGames, MyTableRow } from './games/MyPokerGames';
 import { moneyCame } from './Lobby';
 import { LobbyConnection } from './LobbyConnection';
 import { LobbyNetworkCall } from './LobbyNetworkCall';
-import { MINOR_RESPONSES_TO_OPEN } from './LobbyOpening';
 import { removeBuddies } from './player/buddies';
 import { parsePrize } from './player/levelPrizes';
 import type { LevelData, LevelRow } from './player/levelProgress';

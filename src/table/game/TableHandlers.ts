@@ -14,7 +14,7 @@ import { BONUS_LISTS, showDialogBonuses } from './subjects/broadcasts';
 import { dataCleaner, stateCleaner } from './subjects/closing';
 import { pushTableKind, updateWalletMode } from './subjects/dependents';
 import { answerQuestion, dialogResults } from './subjects/dialogResults';
-import { answerHandlers, changeHandlers } from './subjects/dispatch';
+import { answerHandlers, changeHandlers } from './subjects/handlers';
 import { isOpen } from './subjects/messages';
 import { changeChipsRebuy } from './subjects/players';
 import { funcMeToFavoriteSeat } from './subjects/preferences';

@@ -15,7 +15,7 @@ export const MINOR_RESPONSES_TO_OPEN: readonly string[] = [
 ];
 
 /** Opens the lobby when the first answers of a connection have arrived, or after ten seconds. */
-export class LobbyOpening implements Subject {
+export class FirstAnswers implements Subject {
   private _awaited = new Set(MINOR_RESPONSES_TO_OPEN);
   private readonly _fallback = new UpdateTimer(FALLBACK_MS, 1, this.instantlyOpen, this);
 
