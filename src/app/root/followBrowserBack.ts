@@ -3,7 +3,7 @@ import { WebCall } from '../../shell/web/WebCall';
 import type { BackButton } from './BackButton';
 import type { PageRouter } from './PageRouter';
 
-/** States in the browser's history: one of the client's own entry, and one of the entry below it. */
+/** States in the browser's history: one for the client's own entry, and one for the entry below it. */
 const CLIENT = 'client';
 const BEHIND = 'behind';
 

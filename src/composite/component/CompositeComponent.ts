@@ -170,7 +170,7 @@ export class CompositeComponent extends AutoSizeMixin(DataSprite) implements Ele
     else super.applyDataRoots(target);
   }
 
-  /** Does nothing, because an owner that passes on its data roots must not remove others. */
+  /** Does nothing, so that the component keeps its own data roots when its owner passes on others. */
   override clearDataRoots(): void {}
 
   override setDataRoot(value: string, identifier: string = RootIdentifiers.NETWORK): void {

@@ -21,9 +21,7 @@ interface Badge {
 
 const [COMMON, LOCKED, RANDOM, RECEIVE] = ['common', 'locked', 'random', 'receive'];
 const Track = { PROGRESS: 2, UNSEEN: 3, SHINE: 4 } as const;
-/**
- * Frames of the progress animation. It moves until SHINE. At 100 percent, the bonus is received at RECEIVE.
- */
+/** The bar moves for SHINE frames. If it reaches 100 percent, "receive" starts after RECEIVE frames. */
 const Frames = { SHINE: 20, RECEIVE: 14, FULL: 100 } as const;
 /** How long the badge shows that there are unseen bonuses, in milliseconds. */
 const UNSEEN_DELAY = 20 * 60_000;
@@ -54,10 +52,7 @@ export class BonusButton extends SpineButton {
   private _unseenEndTime = 0;
   private _timerBeginReceive: Animation | undefined;
   private _badge: DataWatcher | undefined;
-  /**
-   * The caption on the left. Outside the mobile client also the one on the right, which replaces the main
-   * caption.
-   */
+  /** The caption on the left. Other clients also have one on the right, which replaces the main caption. */
   private _captions: Label[] = [];
   private _counter: Label | undefined;
 

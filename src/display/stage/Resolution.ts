@@ -376,7 +376,7 @@ export class Resolution {
     if (!Resolution.hidden) Resolution.stage.requestRender(Resolution.layerToRender());
   }
 
-  /** Keeps the normal frame rate of an idle window while the tween or clip is playing. */
+  /** While the tween or clip plays, an idle window keeps the normal frame rate. */
   static registerAnimation(animation: PacedTween | PacedClip): void {
     if (Resolution._stage?.multiWindowRender) Resolution._idlePace.register(animation);
   }
@@ -542,10 +542,7 @@ export class Resolution {
     if (state.realOrientation !== AppInfo.getRealOrientation()) Resolution.windowResize('to fix orientation');
   }
 
-  /**
-   * Returns the layer down to which layers are drawn separately. Undefined if there is no page element
-   * between them.
-   */
+  /** Returns the lowest layer to draw separately, or "all". Undefined if one pass draws everything. */
   private static layerToRender(): string | undefined {
     const web = Resolution._web;
     if (Resolution._state.iOSFullScreenAvailable && !Resolution.isFullScreen) return 'all';

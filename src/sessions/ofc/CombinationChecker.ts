@@ -25,7 +25,7 @@ const RANKS = [
 const OF_FIVE: readonly C[] = [C.STRAIGHT, C.FLUSH, C.FULLHOUSE, C.STRAIGHT_FLUSH, C.ROYALFLUSH];
 /** Sets of card values, with one bit for each value. */
 const [WHEEL, BROADWAY] = [16444, 31744];
-/** The order in which the trips of four equal cards are offered. */
+/** Four equal cards contain four different trips. This is the order in which they are offered. */
 const TRIPS_OF_FOUR = [0, 2, 1, 3];
 
 /** By the number of cards. */

@@ -185,7 +185,10 @@ export class TournamentRecords {
     this.generateRegistration();
   }
 
-  /** Updates the payment methods. After a change of the balance, the balance has the latest number of tickets. */
+  /**
+   * Updates the payment methods. Set `ticketsOfBalance` after a change of the balance, which then has the latest number
+   * of tickets.
+   */
   generateRegistration(ticketsOfBalance = false): void {
     const { details, playerInfo, schedule, _tree: tree, registrationList: options } = this;
     if (!details.exists || !playerInfo) return;

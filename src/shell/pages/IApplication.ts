@@ -9,7 +9,7 @@ export interface ILayer extends InteractiveContainer {
   invalidateComplexLabel(): void;
 }
 
-/** The side menu. Raises "switch", "action" and, when it opens or closes, "change". */
+/** The side menu. Raises "switch" and "action". */
 export interface ISystemScreen extends ILayer {
   application: IApplication;
   readonly opened: boolean;

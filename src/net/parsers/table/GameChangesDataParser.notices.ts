@@ -119,7 +119,7 @@ export const getPlayerMuted = record({
   ...texts('uuid'),
   muted: (node => XPath.nodeName(node) === PokerProtocol.AD_PLAYER_MUTED) as Reading<boolean>,
 });
-/** Without notes, the notes about the player were deleted. */
+/** If the element has no notes, the notes about the player were deleted. */
 export const getPlayerNotesChanged = record({
   ...texts('uuid'),
   playerNotes: optional.child('PlayerNotes', PlayerInfoDataParser.parsePlayerNotes),
