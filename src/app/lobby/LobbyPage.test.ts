@@ -31,7 +31,7 @@ it.each([
 
 it.each([
   ['stays open during the first login', false, 0],
-  ['closes after 4 seconds if the lobby was open before', true, 1],
+  ['closes after 15 seconds if the lobby was open before', true, 1],
 ])('the page of a clan that does not answer %s', (_when, inited, backs) => {
   vi.useFakeTimers();
   for (const name of ['add', 'addEmpty'] as const) vi.spyOn(ScreensPage.prototype, name).mockReturnValue();
@@ -39,7 +39,7 @@ it.each([
   const page = Object.assign(new LobbyPage(), { clan: '7' });
   Object.assign(page, { _network: { inited } });
   page['createMainScreen']();
-  vi.advanceTimersByTime(4000);
+  vi.advanceTimersByTime(15_000);
   expect(back).toHaveBeenCalledTimes(backs);
 });
 

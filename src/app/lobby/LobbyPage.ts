@@ -11,6 +11,7 @@ import type { OpenRecord } from '../../dialogs/window/IDialog';
 import type { ActionData } from '../../display/objects/ActionSupport';
 import { Await } from '../../display/stage/Await';
 import { Resolution } from '../../display/stage/Resolution';
+import { ANSWER_LIMIT } from '../../lobby/OpeningLock';
 import { NetworkCall, PokerNetworkCall } from '../../net/connection/NetworkCall';
 import { request } from '../../net/connection/request';
 import { PokerInteraction } from '../../net/dialogs/PokerInteraction';
@@ -48,9 +49,6 @@ const TOLD_ERRORS = ['046', '029', '034'];
 
 /** Actions that close a tournament's result. The phone's back button sends the second one. */
 const LEAVING: readonly string[] = [PokerActions.BACK, PokerInteraction.ACTION_CLOSE];
-
-/** Milliseconds that the page waits for a tournament or a clan. Then it shows the list below. */
-const SILENCE_LIMIT = 4000;
 
 const isOffered = (screen: string) => screen in ScreensMap.classes;
 
@@ -122,7 +120,8 @@ export class LobbyPage extends ScreensPage {
     }
     // Don't limit the first login: it may be slow.
     if (!this._network?.inited) return;
-    const limit = Delay.wait(SILENCE_LIMIT, () => this._created || this.back());
+    // If a tournament or clan doesn't answer, show the list below it.
+    const limit = Delay.wait(ANSWER_LIMIT, () => this._created || this.back());
     this._whileCreated.add(() => limit.destructor());
   }
 
