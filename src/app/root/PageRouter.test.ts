@@ -17,6 +17,7 @@ function open(currentPageId: MobilePages, { playing = true, recovering = false }
     tables: [],
     leaving: new Map(),
     connectionRecoveryState: recovering,
+    getTable: vi.fn(),
     selectTableById: vi.fn(),
     stopClosedTables() {},
     stopClans() {},
@@ -86,9 +87,13 @@ it.each([
 });
 
 describe('a table that has opened', () => {
-  it('is shown from the lobby, and hides the notice that leads there', () => {
+  it('is shown from the lobby with the new referrer, and hides the notice that leads there', () => {
     const { application, networks } = open(LOBBY);
-    networks.callEvent('openTable', { tableId: '7', tournamentId: '5' });
+    const table = { uiReferrer: 'MY_GAMES' };
+    networks.getTable.mockReturnValue(table);
+    networks.callEvent('openTable', { tableId: '7', tournamentId: '5', uiReferrer: 'TABLES_LIST' });
+    expect(networks.getTable).toHaveBeenCalledWith('7', '5');
+    expect(table.uiReferrer).toBe('TABLES_LIST');
     expect(networks.selectTableById).toHaveBeenCalledWith('7', '5');
     expect(application.add).toHaveBeenCalledWith(TablesPage);
     expect(application.notification.hideNotification).toHaveBeenCalledWith('tournament|active');

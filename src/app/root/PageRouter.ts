@@ -15,7 +15,7 @@ import { oweLogout } from '../../services/session/remembered';
 import type { SessionResult } from '../../services/session/SessionResult';
 import { WebSessionAction } from '../../services/session/WebSessionAction';
 import { TOURNAMENT_ACTIVE } from '../../sessions/hub/PokerNetworks';
-import { LobbyNetworkCall } from '../../sessions/lobby/LobbyNetworkCall';
+import { LobbyNetworkCall, type OpenTableRequest } from '../../sessions/lobby/LobbyNetworkCall';
 import { isOver } from '../../sessions/table/isOver';
 import { isPlaying } from '../../sessions/table/isPlaying';
 import { describeParams } from '../../shell/pages/describeParams';
@@ -164,7 +164,7 @@ export class PageRouter {
   private eventNetsOpenTable(
     _type: string,
     _hub: unknown,
-    { tableId, tournamentId }: { readonly tableId: string; readonly tournamentId?: string },
+    { tableId, tournamentId, uiReferrer }: OpenTableRequest,
   ): void {
     const application = this._application;
     // Check this first: until the switch ends, the old page is still the current one.
@@ -174,7 +174,11 @@ export class PageRouter {
     }
     if (!this.isOn(MobilePages.LOBBY)) return;
     application.setWaiting(PAGE_SWITCHING, true, true, 'Open table from main');
-    NetworkServices.networks.selectTableById(tableId, tournamentId);
+    const { networks } = NetworkServices;
+    networks.selectTableById(tableId, tournamentId);
+    // A table that was already open still has its old referrer.
+    const table = networks.getTable(tableId, tournamentId);
+    if (table && uiReferrer) table.uiReferrer = uiReferrer;
     this.goToTables();
   }
 
