@@ -102,7 +102,7 @@ describe('entering', () => {
     expect(toShow).toMatchObject([{ tableId: tableId(1) }]);
   });
 
-  it('reports each running game again after a reconnection', async () => {
+  it('opens a running game after a reconnection, unless its table is still open', async () => {
     const lobby = await visit.enter();
     const { switches, world } = visit.practice;
     const [account] = world.accounts.all;
@@ -111,13 +111,17 @@ describe('entering', () => {
     switches.silent = true;
     comet.register(account!);
     comet.begin();
-    for (const _time of [1, 2]) {
+    const counts: number[] = [];
+    for (const closes of [false, true, false]) {
       switches.drop();
       switches.silent = false;
       await visit.pass(10_000);
-      expect(running.splice(0)).toMatchObject([{ tournamentId: comet.settings.id }]);
-      expect(services.networks.tables).toHaveLength(1);
+      counts.push(running.splice(0).length);
+      const { tables } = services.networks;
+      expect(tables.map(({ tournamentId }) => tournamentId)).toEqual([comet.settings.id]);
+      if (closes) tables[0]!.close();
     }
+    expect(counts).toEqual([1, 0, 1]);
   });
 });
 

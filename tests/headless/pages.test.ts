@@ -7,6 +7,7 @@ import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { InteractionIds } from '../../src/net/vocabulary/views/InteractionIds';
 import { PokerActions } from '../../src/net/vocabulary/views/PokerActions';
 import { NetworkServices } from '../../src/services/NetworkServices';
+import { TOURNAMENT_ACTIVE } from '../../src/sessions/hub/PokerNetworks';
 import { BlindClient } from '../soak/BlindClient';
 import type { TableList } from '../soak/bareScreens';
 import type { GameHall } from '../soak/GameHall';
@@ -177,6 +178,8 @@ it("a table that reopens but doesn't respond keeps the player away from no turn 
   given!.opensAfter = Infinity;
   client.line.cut(client.line.sockets.slice(0, 1));
   await client.pass(5000);
+  client.notices.tap(TOURNAMENT_ACTIVE);
+  await client.pass(1000);
   hall.beginTurn(other!, 12_000);
   await client.pass(5000);
   expect(seen()).toBe('102 true');
@@ -242,7 +245,7 @@ it.each([
   },
 );
 
-it('running games open the tables page after a login, and after the lobby has reconnected', async () => {
+it("running games open the tables page after a login, but not after only the lobby's connection was lost", async () => {
   await sitDown(1);
   const places = [seen()];
   await player.toLobby();
@@ -250,7 +253,7 @@ it('running games open the tables page after a login, and after the lobby has re
   places.push(seen());
   client.line.cut(client.line.sockets.slice(0, 1));
   await client.pass(10_000);
-  expect([...places, seen()]).toEqual(['101 true', 'Lobby false', '101 true']);
+  expect([...places, seen()]).toEqual(['101 true', 'Lobby false', 'Lobby false']);
 });
 
 it('a turn at another table comes to the front after the turn in front has ended in any way', async () => {

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer, type AddressInfo } from 'node:net';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { GameSocket } from '../../practice/sockets/GameSocket';
 import type { Line } from '../../practice/sockets/Line';
 import type { Target } from '../../practice/Switches';
 import type { INode } from '../../src/core/xml/INode';
@@ -9,6 +10,8 @@ import { NetworkCall } from '../../src/net/connection/NetworkCall';
 import { until } from '../../src/net/connection/testPeer';
 import { NetworkServices as services } from '../../src/services/NetworkServices';
 import type { SessionResult } from '../../src/services/session/SessionResult';
+import { TOURNAMENT_ACTIVE } from '../../src/sessions/hub/PokerNetworks';
+import { LobbyNetworkCall } from '../../src/sessions/lobby/LobbyNetworkCall';
 import type { TableNetwork } from '../../src/sessions/table/TableNetwork';
 import { heard, Visit } from './testVisit';
 
@@ -456,6 +459,35 @@ it.each<[string, Target | undefined, number]>([
   await lobby.refreshMyGames();
   expect(entries()).toEqual([]);
 });
+
+it.each<[string, (frame: string) => number]>([
+  ['confirms it only by closing the connection', frame => (frame === '<CloseTable/>' ? Infinity : 0)],
+  ['sends an older list of their tables afterwards', frame => (frame.startsWith('<MyTables') ? 4500 : 0)],
+])(
+  'stays in the lobby with a player who left their only table offline, if the server %s',
+  async (_what, delayOf) => {
+    const { networks } = services;
+    const { switches, world } = visit.practice;
+    const { lobby, table, isSeated } = await sitDown();
+    const notices = heard(networks, NetworkCall.SHOW_NOTIFICATION);
+    const orders = heard(lobby, LobbyNetworkCall.OPEN_TABLE);
+    const write = GameSocket.prototype.write;
+    vi.spyOn(GameSocket.prototype, 'write').mockImplementation(function (this: GameSocket, frame) {
+      const delay = delayOf(frame);
+      if (!delay) write.call(this, frame);
+      else if (delay < Infinity) world.pace.after(delay, () => write.call(this, frame));
+    });
+    // The lobby is back before the table's server knows that the player has left.
+    switches.slow = { EnterTable: 4000 };
+    switches.drop();
+    await until(() => !table.connected);
+    table.requests.actionLeaveTable();
+    networks.stopTable(table);
+    await visit.pass(10_000);
+    expect([isSeated(), networks.tables.length, networks.leaving.size]).toEqual([false, 0, 0]);
+    expect([orders, notices.filter(({ id }) => id === TOURNAMENT_ACTIVE)]).toEqual([[], []]);
+  },
+);
 
 it.each([
   ['is gone', true],

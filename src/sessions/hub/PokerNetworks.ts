@@ -41,8 +41,8 @@ import { CriticalErrors, getInternalErrorMessage } from './CriticalErrors';
 import { LeavingTable } from './LeavingTable';
 import { Recovery } from './Recovery';
 import type { RecoveryState } from './recoveryStates';
-import { findTable, ofTournament } from './tableChoice';
-import { hasEnded, TableRoute, type DefaultActionResult, type LobbyItem } from './TableRoute';
+import { findTable, hasEnded, ofTournament } from './tableChoice';
+import { TableRoute, type DefaultActionResult, type LobbyItem } from './TableRoute';
 
 declare module '../../services/NetworkServices' {
   interface Services {
@@ -84,7 +84,10 @@ export class PokerNetworks extends EventCaller {
   readonly orders = new PaidOrders();
   /** Tables that the player has left on a dead connection, by id. Each one tells its server as soon as possible. */
   readonly leaving = new Map<string, LeavingTable>();
-  /** The table in front. It has opened, and may have closed since then. Only `selectTable` changes it. */
+  /**
+   * The table in front. It has opened, and may have closed since then. To choose another one, call `selectTable`.
+   * It also changes when this table is stopped, and the logout clears it.
+   */
   selectedTable: HubTable | undefined;
   readonly getInternalErrorMessage = getInternalErrorMessage;
 
@@ -447,7 +450,11 @@ export class PokerNetworks extends EventCaller {
 
   private leave(tableId: string): void {
     this.endLeaving(tableId);
-    const table = new LeavingTable(...this.address, tableId, () => this.endLeaving(tableId));
+    const table = new LeavingTable(...this.address, tableId, async () => {
+      // An older list of the player's tables may still be on its way. It would open this table again.
+      await this._lobby?.refreshMyGames(true, false);
+      if (this.leaving.get(tableId) === table) this.endLeaving(tableId);
+    });
     this.leaving.set(tableId, table);
     table.enter();
   }

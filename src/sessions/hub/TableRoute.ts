@@ -6,7 +6,7 @@ import { baseId, withEntry } from '../games/tableIds';
 import type { LobbyNetwork } from '../lobby/LobbyNetwork';
 import { LobbyNetworkCall, type OpenTableRequest } from '../lobby/LobbyNetworkCall';
 import type { HubTable } from './connections';
-import { mostUrgent, ofTournament } from './tableChoice';
+import { hasEnded, mostUrgent, ofTournament } from './tableChoice';
 
 /** The parts of the hub that its tables use. */
 export interface TableKeeper {
@@ -73,10 +73,6 @@ interface Wish {
   /** True if the player also wants to go to the tables page. */
   readonly leads?: boolean;
 }
-
-/** True if the connection can't enter again, so that a new one must replace it. */
-export const hasEnded = (table: Pick<HubTable, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
-  !!table && (table.closed || table.leaving || table.interrupted);
 
 /**
  * Handles orders to open a table: decides between a new connection and a move, and whether the table comes to the

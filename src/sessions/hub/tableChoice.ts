@@ -4,6 +4,10 @@ import type { TableConnection } from './connections';
 
 type Identified = Pick<TableConnection, 'tableId' | 'entryId' | 'tournamentId'>;
 
+/** True if the connection can't enter again, so that a new one must replace it. */
+export const hasEnded = (table: Pick<TableConnection, 'closed' | 'interrupted' | 'leaving'> | undefined) =>
+  !!table && (table.closed || table.leaving || table.interrupted);
+
 export const ofTournament = <T extends Identified>(
   tables: readonly T[],
   tournamentId: string | undefined,

@@ -14,6 +14,7 @@ import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
 import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
+import { hasEnded, ofTournament } from '../../hub/tableChoice';
 import { discard, refill, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
 import { LobbyNetworkCall, type OpenTableRequest } from '../LobbyNetworkCall';
 import { ask, refusalOf } from '../replies';
@@ -111,17 +112,10 @@ export class LobbyGames implements Subject {
     if (this._openCashTables) {
       this._openCashTables = false;
       for (const { id = '', entriesId } of cashTables) {
-        const tableId = withEntry(id, entriesId?.[0]);
-        if (!this.isLeft(tableId)) this.open({ tableId, uiReferrer: UiReferrer.MY_GAMES });
+        this.open({ tableId: withEntry(id, entriesId?.[0]), uiReferrer: UiReferrer.MY_GAMES });
       }
     }
     lobby.checkOpened('MyTables');
-  }
-
-  /** True if the player has left the table, but its server doesn't know yet. */
-  private isLeft(id: string): boolean {
-    const { leaving, tables } = NetworkServices.networks;
-    return leaving.has(id) || tables.some(({ leaveUnheard, tableId }) => leaveUnheard && tableId === id);
   }
 
   private responseMyTournaments(answer: INode): void {
@@ -185,7 +179,15 @@ export class LobbyGames implements Subject {
     for (const row of kept) userTables.addItem(row);
   }
 
-  private open(table: OpenTableRequest): void {
-    this._lobby.callEvent(LobbyNetworkCall.OPEN_TABLE, table);
+  /**
+   * Opens the table, which takes the player there. Does nothing if it is already open, or if the player has left it and
+   * its server doesn't know yet.
+   */
+  private open(order: OpenTableRequest): void {
+    const { leaving, tables } = NetworkServices.networks;
+    const isSettled = ofTournament(tables, order.tournamentId).some(
+      table => table.tableId === order.tableId && (table.leaveUnheard || !hasEnded(table)),
+    );
+    if (!isSettled && !leaving.has(order.tableId)) this._lobby.callEvent(LobbyNetworkCall.OPEN_TABLE, order);
   }
 }

@@ -20,6 +20,7 @@ import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
+import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
 import { notify, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
@@ -58,7 +59,8 @@ export class LobbyOpenings implements Subject {
   showImportantWarning(): void {
     const { hasUnsupportedTournaments, hasUnsupportedTables, userTables } = this._games;
     if (hasUnsupportedTournaments || hasUnsupportedTables) this.warnOfUnsupported();
-    if (!userTables.length) return;
+    // The server may still list a table that the player has left.
+    if (!userTables.length || NetworkServices.networks.tables.every(({ closed }) => closed)) return;
     notify(this._lobby, NotificationState.INFO, HIGH, '{locale|STR_OPEN_ACTIVE_TABLES}', {
       id: `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|any`,
