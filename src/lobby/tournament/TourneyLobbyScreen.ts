@@ -44,11 +44,6 @@ const TYPING_MS = 500;
 export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
   /** Set by the caller that opens the screen. */
   tournamentId = '';
-  /**
-   * False if the player comes from a table. Players who still play there are not asked to pay for another
-   * entry.
-   */
-  openRegister = true;
 
   private _registrationChanged = false;
 
@@ -113,8 +108,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     // arrived during a pause.
     if (network) NetworkServices.networks.stopTournament(network.tournamentId);
     super.stop(clean);
-    // Keep `openRegister` while the player looks at a satellite, because they still come from a table.
-    if (clean) this.openRegister = true;
   }
 
   override pause(): void {
@@ -339,7 +332,6 @@ export class TourneyLobbyScreen extends RegistrationScreen<TournamentNetwork> {
     if (!inRegistration(network)) this.interaction?.hideDialog(Ui.DIALOG_REGISTRATION);
     if (!network.playerInfo || !this.mayOffer) return;
     this._offered = true;
-    if (!this.openRegister && network.hasActiveEntries) return;
     if (network.details.registrationActive && hasEntryLeft(network) && network.registrationList.length)
       this.offerRegistration(network);
   }

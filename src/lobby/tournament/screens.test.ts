@@ -195,22 +195,6 @@ describe('the lobby of a tournament', () => {
     expect(hides).toEqual([false, false, true]);
   });
 
-  it("offers another entry to a player in the tournament only if they don't come from a table, also after a satellite", () => {
-    const { bar, network } = visit(TourneyLobbyScreen);
-    const screen = bar.parent as TourneyLobbyScreen;
-    const balance = { getTargetBalance: () => ({}) };
-    Object.assign(network, { balance, playerInfo: {}, hasActiveEntries: true });
-    Object.assign(network.details, { isMultiEntry: true, registrationActive: true });
-    screen.openRegister = false;
-    const asksAfter = (clean: boolean) => {
-      screen.stop(clean);
-      calls.length = 0;
-      screen.start();
-      return calls.includes('showDialog DialogRegistration');
-    };
-    expect([asksAfter(false), asksAfter(true)]).toEqual([false, true]);
-  });
-
   it('refreshes after errors, but not more than once in 30 s', () => {
     const { tell } = visit(TourneyLobbyScreen);
     const refreshes = [0, 29_000, 1000].map(time => {
