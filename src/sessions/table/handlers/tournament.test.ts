@@ -235,11 +235,11 @@ it('counts down to the end of rebuys only if its time is known', () => {
   );
 });
 
-it('shows the next level, unless the tournament ends before it', () => {
-  const next = (last: number) =>
-    joined(`${LEVEL}<NextLevel number="4"/><Finishing number="${last}" periodTo="${NOW + MINUTE}"/>`).details
-      .tiNextLevel?.number;
-  expect([next(4), next(3)]).toEqual([4, undefined]);
+it('announces the end of rebuys in the last level before it comes, if a payment method is named', () => {
+  const end = NOW + MINUTE;
+  const last = `<NextLevel number="4" periodFrom="${end}"/><Finishing number="3" periodTo="${end}"/>`;
+  const shown = (rebuys: string) => [...notices(joined(LEVEL + rebuys + last)).keys()];
+  expect([shown(REBUYS), shown(TERMS)]).toEqual([['REBUY_OVER'], []]);
 });
 
 it('stays on the screen as a closed table when the tournament is cancelled', () => {

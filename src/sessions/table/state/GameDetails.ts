@@ -142,10 +142,7 @@ export class GameDetails extends TableFacts {
     this.tiRebuy = going?.rebuy;
     this.lastRebuy = this.tiRebuy ?? this.lastRebuy;
     this.tiCurrentLevel = adjustLevel(going?.currentLevel, this.gameType);
-    const next = going?.nextLevel;
-    // The server also sends levels after the one that ends the tournament.
-    const isCutOff = !!next && next.number > (status.finishing?.number || Infinity);
-    this.tiNextLevel = isCutOff ? undefined : adjustLevel(next, this.gameType);
+    this.tiNextLevel = adjustLevel(going?.nextLevel, this.gameType);
     const progress = (this.tiLevelProgress = this.tiCurrentLevel && info.levelProgress);
     if (progress?.timestamp) {
       progress.elapsed += now - progress.timestamp;

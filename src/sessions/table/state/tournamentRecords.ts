@@ -54,7 +54,7 @@ export function readStatus(
     play: Status.RUNNING as string,
     rebuy: {
       types,
-      enabled: !!info.rebuy,
+      enabled: !!info.rebuy && types.length > 0,
       deniedInPrizeZone: info.denyInPrizeZone,
       rebuyForAllIn: info.rebuyForAllIn,
       justOver: !info.rebuy && !!previous?.rebuy,
