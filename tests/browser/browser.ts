@@ -119,3 +119,15 @@ export const keepPixelsSecret = (page: Page): Promise<void> =>
     for (const { prototype } of [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D])
       Object.assign(prototype, { getImageData });
   });
+
+/** Makes reading more than `limit` pixels of a canvas fail, as some browsers do for the same reason. */
+export const refusePixels = (page: Page, limit: number): Promise<void> =>
+  page.evaluate(limit => {
+    for (const { prototype } of [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D]) {
+      const { getImageData } = prototype;
+      prototype.getImageData = function (this: CanvasRenderingContext2D, x, y, width, height) {
+        if (width * height > limit) throw new DOMException('Reading is not allowed', 'SecurityError');
+        return getImageData.call(this, x, y, width, height);
+      };
+    }
+  }, limit);

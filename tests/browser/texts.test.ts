@@ -1,7 +1,15 @@
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { expectFault, keepPixelsSecret, openBrowser, openGallery, PHONE, screenshot } from './browser';
+import {
+  expectFault,
+  keepPixelsSecret,
+  openBrowser,
+  openGallery,
+  PHONE,
+  refusePixels,
+  screenshot,
+} from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -27,15 +35,19 @@ async function inkBetween(page: Page, top: number, bottom: number) {
   return ink;
 }
 
-test.each([
+test.each<[number, string, number?]>([
   [1, 'readable'],
   [2, 'readable'],
   [2, 'secret'],
+  // The packs have their colours in single pixels, so these stay readable.
+  [2, 'refused', 1],
+  [2, 'mostly refused', 16],
 ])(
   'every way of drawing puts texts at the right position, at pixel ratio %d with %s pixels',
-  async (ratio, kind) => {
+  async (ratio, kind, limit) => {
     const page = await openGallery(browser, '', { ...PHONE, deviceScaleFactor: ratio });
     if (kind === 'secret') await keepPixelsSecret(page);
+    if (limit) await refusePixels(page, limit);
     await page.evaluate(() => window.gallery.show('text-drawing'));
     // "Table 1,000 / 2,000" in size 51: drawn by the canvas, from a glyph atlas, and with distance fields.
     for (const [line, top, bottom] of [
@@ -48,6 +60,8 @@ test.each([
       expect(Math.abs(ink.top - top)).toBeLessThan(3);
       expect(Math.abs(ink.bottom - bottom)).toBeLessThan(3);
     }
+    // The client logs an error for each refusal, also for glyphs that it draws later.
+    if (limit) await page.close();
   },
 );
 

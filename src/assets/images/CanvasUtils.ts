@@ -43,14 +43,18 @@ export class CanvasUtils {
 
   /**
    * True if a canvas returns the pixels that were drawn. To prevent tracking, some browsers return random
-   * values.
+   * values, or an error.
    */
   static get readable(): boolean {
     if (readable === undefined) {
       const context = CanvasUtils.getContext(CanvasUtils.createPageCanvas(4, 4), true);
       context.fillRect(0, 0, 4, 2);
-      const { data } = context.getImageData(0, 0, 4, 4);
-      readable = data.every((byte, at) => at % 4 < 3 || byte === (at < 32 ? 255 : 0));
+      try {
+        const { data } = context.getImageData(0, 0, 4, 4);
+        readable = data.every((byte, at) => at % 4 < 3 || byte === (at < 32 ? 255 : 0));
+      } catch {
+        readable = false;
+      }
       if (!readable) QVLog.info('[skins][canvas] The browser keeps pixels secret', CanvasUtils);
     }
     return readable;

@@ -274,7 +274,6 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
     context.fillStyle = StringUtils.colorToHex(color);
     context.fillText(text, 0, baseLine);
 
-    if (!CanvasUtils.readable) return measureInk(context.measureText(text), baseLine);
     let data: Uint8ClampedArray;
     try {
       ({ data } = context.getImageData(0, 0, canvasWidth, canvasHeight));
@@ -283,11 +282,17 @@ export class DynamicAtlasFont extends DynamicAtlasVector {
       QVLog.error(`[font][measure] Error while receiving imageData: ${details.join(' | ')}`, this);
       return { y: 0, width: canvasWidth || 10, height: canvasHeight || 15 };
     }
-    return findInk(data, canvasWidth);
+    return CanvasUtils.readable
+      ? findInk(data, canvasWidth)
+      : measureInk(context.measureText(text), baseLine);
   }
 
   private static cutOut({ y, width, height }: InkRect): AtlasSource {
-    if (CanvasUtils.readable) return this._context.getImageData(0, y, width, height);
+    try {
+      if (CanvasUtils.readable) return this._context.getImageData(0, y, width, height);
+    } catch {
+      // The browser may refuse this area even if it lets the client read small ones.
+    }
     const canvas = CanvasUtils.createCanvas(width, height);
     CanvasUtils.getContext(canvas).drawImage(this.METRICS_CANVAS!, 0, -y);
     return canvas;
