@@ -457,8 +457,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
     else super.goToLobby();
   }
 
-  private goToTournament({ tournamentId, windfallId, uiReferrer, openRegister }: TourneyParams): void {
-    this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer, openRegister);
+  private goToTournament({ tournamentId, windfallId, uiReferrer }: TourneyParams): void {
+    this.goToTLobby(tournamentId, windfallId || undefined, uiReferrer);
   }
 
   /** Handles actions of the strip, the side menu and the page's own elements. */
@@ -528,8 +528,7 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
       case ExternalProtocol.BROADCAST:
         return this._handlers.broadcast(String(data), table.game.external);
       case ExternalProtocol.OPEN_TOURNAMENT_LOBBY:
-        // The player wants to register again.
-        return this.goToTournament({ ...(data as TourneyParams), openRegister: true });
+        return this.goToTournament(data as TourneyParams);
       case ExternalProtocol.CLOSE_PREPARE:
         if (this._deck.tables.length === 1 && !this._stopped)
           application.setWaiting(

@@ -181,19 +181,14 @@ export abstract class PokerMobilePage extends ShellView {
     this.requestSwitch({ page: MobilePages.LOBBY });
   }
 
-  goToTLobby(
-    tournamentId: string | undefined,
-    windfallId: string | undefined,
-    uiReferrer?: string,
-    openRegister = false,
-  ): void {
+  goToTLobby(tournamentId: string | undefined, windfallId: string | undefined, uiReferrer?: string): void {
     this.requestSwitch({
       page: MobilePages.LOBBY,
       tourney: {
         windfallId,
         uiReferrer,
         tournamentId: windfallId ? undefined : tournamentId,
-        openRegister,
+        openRegister: false,
       },
     });
   }
