@@ -181,7 +181,7 @@ export class LobbyGames implements Subject {
 
   /**
    * Opens the table, which takes the player there. Does nothing if it is already open, or if the player has left it and
-   * its server doesn't know yet.
+   * this list may be older.
    */
   private open(order: OpenTableRequest): void {
     const { leaving, tables } = NetworkServices.networks;

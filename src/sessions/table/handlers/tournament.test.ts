@@ -235,7 +235,7 @@ it('counts down to the end of rebuys only if its time is known', () => {
   );
 });
 
-it('announces the end of rebuys in the last level before it comes, if a payment method is named', () => {
+it('in the last level, announces when rebuys end, if a payment method is named', () => {
   const end = NOW + MINUTE;
   const last = `<NextLevel number="4" periodFrom="${end}"/><Finishing number="3" periodTo="${end}"/>`;
   const shown = (rebuys: string) => [...notices(joined(LEVEL + rebuys + last)).keys()];
