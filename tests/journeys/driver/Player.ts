@@ -23,9 +23,11 @@ const pointIn = (box: Box, { x = 0.5, y = 0.5 }: Share = {}): Point => ({
   x: box.x + box.width * x,
   y: box.y + box.height * y,
 });
-/** True if the element doesn't move or fade in. Until then, it ignores touches. */
+/** True if the element doesn't move, grow or fade in. Until then, it ignores touches. */
 const isStill = ({ box, alpha }: Found, last: Found) =>
-  Math.abs(box.x - last.box.x) + Math.abs(box.y - last.box.y) < 2 && alpha <= last.alpha;
+  Math.abs(box.x - last.box.x) + Math.abs(box.y - last.box.y) < 2 &&
+  Math.abs(box.width - last.box.width) + Math.abs(box.height - last.box.height) < 2 &&
+  alpha <= last.alpha;
 
 /** Lists texts that are cut off or overlap. Not all of them are errors. */
 function flawsIn(found: Found[]): string[] {
