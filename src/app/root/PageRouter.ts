@@ -40,6 +40,8 @@ const EXIT_DELAY = 300;
 export class PageRouter {
   /** True if a table has opened while the client was switching to another page. */
   private _switchToTablesWhenPossible = false;
+  /** True if the player has asked to log out while the client was switching to another page. */
+  private _askToLogOutWhenPossible = false;
   private readonly _tableWait = new Subscriptions(this);
 
   constructor(private readonly _application: MobileApplication) {
@@ -91,9 +93,11 @@ export class PageRouter {
     return !waiting && !switching && pages === 2 && screens < 2;
   }
 
-  /** Logs out. A player who is still in a game is asked first. */
+  /** Logs out. A player who is still in a game is asked first, on the page that stays. */
   askToLogOut(): void {
-    void this._application.currentPage?.askToLogOut();
+    const { currentPage, switching } = this._application;
+    this._askToLogOutWhenPossible = switching;
+    if (!switching) void currentPage?.askToLogOut();
   }
 
   /** Goes back one step. Returns false if there is nothing to go back to. */
@@ -197,6 +201,8 @@ export class PageRouter {
     }
     if (!this.isOn(MobilePages.LOGIN) && !networks.lobby) logOut('no lobby network');
     else if (this._switchToTablesWhenPossible) this.goToTables();
+    if (this._askToLogOutWhenPossible && !this.isOn(MobilePages.LOGIN)) this.askToLogOut();
+    else this._askToLogOutWhenPossible = false;
     this.tellNotifications();
     this.checkSessionOnLoginPage();
   }
