@@ -45,7 +45,9 @@ class Table extends EventCaller {
   pause() {}
   resume() {}
   close() {
+    if (this.closed) return;
     this.closed = true;
+    this.callEvent('close');
   }
 }
 
@@ -380,6 +382,17 @@ describe('a table that closes', () => {
     select(tables[2]!);
     vi.advanceTimersByTime(1000);
     expect(hub.tables).toEqual([tables[1], tables[2]]);
+  });
+
+  it('is removed after a rematch has begun, even if it closes after the new table has come to the front', () => {
+    const { tables } = show('12');
+    Object.assign(tables[0]!.status, { rematchAccepted: true });
+    select(tables[1]!);
+    vi.advanceTimersByTime(1000);
+    expect(hub.tables.length).toBe(2);
+    tables[0]!.close();
+    vi.advanceTimersByTime(1000);
+    expect([hub.tables, shown()]).toEqual([[tables[1]], [2]]);
   });
 
   it('locks nothing if another table has opened meanwhile', () => {

@@ -258,6 +258,8 @@ export class TablesPage extends PokerMobilePage implements IPagedView {
         this.follow();
       },
       [SimpleCall.REMOVED]: this.follow,
+      // `leaveLast` closes the last table, and must not run again for that.
+      [NetworkCall.CLOSE]: () => this._deck.tables.length > 1 && this.removeClosed(),
     });
     listen.on(networks.lobby, {
       [NetworkCall.REQUEST_ERROR]: (_type, _lobby, error) => this._buyIn.showRequestError(error),
