@@ -12,8 +12,14 @@ journey(
   async player => {
     const clan = clanOf(player, 'Night Owls');
     await openClans(player);
+    // The list of tables arrives while the player looks at the description.
+    player.practice.switches.slow.GetSingleTables = 4000;
     await enterClan(player, clan.name);
-    await player.see('Owlets');
+    await go(player, '#buttonEdit', '#btnOk');
+    await player.received('<SingleTables');
+    player.practice.switches.slow = {};
+    await backToLobby(player);
+    await player.see('Owlets', 15_000);
     await player.page.evaluate(`void (window.clanLobby = ${LOBBY})`);
 
     /** Returns to the lobby after a simulated time, and counts the requests for tables. */

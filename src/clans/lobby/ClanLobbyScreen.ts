@@ -25,7 +25,7 @@ import { fillLabels, setTemplate } from '../parts';
 import { ClanTables } from './ClanTables';
 
 const { DIALOG_CREATE_TABLE } = PokerInteraction;
-/** In milliseconds. A screen that opens again within this time doesn't request the tables. */
+/** In milliseconds. A screen that opens again within this time doesn't request the tables that it has. */
 const TABLES_PAUSE = 17_000;
 
 /** Lobby of one clan, with its tables and with links to its members, its chips and its details. */
@@ -119,7 +119,7 @@ export class ClanLobbyScreen extends ClanScreen {
     this._whileStarted.on(tables.grid, { [SimpleCall.SELECT]: this.eventListenerSelect });
     if (!network.opened) tables.clear();
     else if (!this.stopTime || this._asked !== JSON.stringify(tables.request)) this.getTablesWithClear();
-    else if (this.stoppedLongerThan(TABLES_PAUSE)) this.getTables();
+    else if (tables.loading || this.stoppedLongerThan(TABLES_PAUSE)) this.getTables();
     else this._timer.reset();
   }
 

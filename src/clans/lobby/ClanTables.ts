@@ -45,6 +45,11 @@ export class ClanTables {
     return this._merger.getRequest('server');
   }
 
+  /** True if the list is empty until the server answers. */
+  get loading(): boolean {
+    return this._loading;
+  }
+
   /** Loads the stored filters of a clan, because the screen of filters may have changed them. */
   show(clanId: string): void {
     if (clanId !== this._clanId) this.clear();
