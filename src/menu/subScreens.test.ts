@@ -239,7 +239,7 @@ test.each([
   expect(part(input).text).toBe('');
 });
 
-test('a private table keeps its choices while its page is closed, but not the choice of a password', () => {
+test('a private table keeps its choices when new settings arrive, but its password only while the page is open', () => {
   const fields = {
     gameType: 'TEXAS_HOLDEM',
     moneyType: 'USD, PLAYMONEY',
@@ -264,6 +264,11 @@ test('a private table keeps its choices while its page is closed, but not the ch
     part('create').enabled,
   ];
   expect(form()).toEqual(['PLAYMONEY', true, false]);
+  part('password').text = 'secret';
+  // The lobby receives them again after each reconnection.
+  DataService.setData('lobby.privateTable', { gameSetting: structuredClone(gameSetting) });
+  scene.wait(100);
+  expect([form(), part('password').text]).toEqual([['PLAYMONEY', true, true], 'secret']);
   screen.hide();
   show();
   expect(form()).toEqual(['PLAYMONEY', false, true]);

@@ -254,6 +254,10 @@ journey(
     await scrollTo(player, '#password', '#body');
     await player.type('#password', password);
     await player.picture('form');
+    // The password stays when the settings arrive again after a reconnection.
+    player.wire.clear();
+    player.practice.switches.drop({ place: 'lobby' });
+    await player.received('<PrivateTableSettings');
     await player.tap('#create');
     await player.see('#seatsBuilder');
     expect(player.wire.sent('<CreatePrivateTable').map(text => readXml(text)?.attributes)).toMatchObject([

@@ -51,6 +51,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
 
   protected override prepareForShow(): void {
     this.password.text = '';
+    this.checkBox.selected = false;
     for (const step of STEPS.slice(0, -1))
       this._whileShown.on(this.selector(step), { [SimpleCall.SELECT]: () => this.follow(step) });
     this._whileShown.on(this.password, {
@@ -136,7 +137,7 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     }
     if (changed && changed !== 'moneyType' && changed !== 'gameType') return;
     this.updateVisibility('moneyType', this.game?.walletVisible ?? true);
-    if (this.game) this.passwordProtectionMode(this.game);
+    if (this.game) this.passwordProtectionMode(this.game, !changed && this.checkBox.selected);
     this.refreshCreateBtn();
   }
 
@@ -147,12 +148,13 @@ export class SubScreenPrivateTable extends SystemSubScreen {
     selector.enabled = count > 1;
   }
 
-  private passwordProtectionMode({ enabledWithPass, enabledWithoutPass }: GameChoice): void {
+  /** With `isOn`, the table keeps its password if the game allows one. */
+  private passwordProtectionMode({ enabledWithPass, enabledWithoutPass }: GameChoice, isOn: boolean): void {
     this.setVisible(enabledWithPass, 'password', 'lockBg');
     Object.assign(this.checkBox, {
       visible: enabledWithPass && enabledWithoutPass,
       enabled: enabledWithoutPass,
-      selected: !enabledWithoutPass,
+      selected: !enabledWithoutPass || (isOn && enabledWithPass),
     });
   }
 
