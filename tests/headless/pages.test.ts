@@ -178,7 +178,7 @@ it("a table that reopens but doesn't respond keeps the player away from no turn 
   given!.opensAfter = Infinity;
   client.line.cut(client.line.sockets.slice(0, 1));
   await client.pass(5000);
-  client.notices.tap(TOURNAMENT_ACTIVE);
+  await player.tapStrip(NetworkServices.networks.tables[0]);
   await client.pass(1000);
   hall.beginTurn(other!, 12_000);
   await client.pass(5000);
@@ -254,7 +254,21 @@ it("running games open the tables page after a login, but not after only the lob
   client.line.cut(client.line.sockets.slice(0, 1));
   await client.pass(10_000);
   expect([...places, seen()]).toEqual(['101 true', 'Lobby false', 'Lobby false']);
+  expect([...client.notices.shown.keys()]).not.toContain(TOURNAMENT_ACTIVE);
 });
+
+it.each([50, 300])(
+  'a player who presses "back" three times at a table, every %i ms, is asked in the lobby if they want to log out',
+  async pause => {
+    await sitDown(1);
+    for (let press = 0; press < 3; press++) {
+      await player.back();
+      await client.pass(pause);
+    }
+    await client.pass(3000);
+    expect([seen(), player.questions.map(([, { id }]) => id)]).toEqual(['Lobby false', [DIALOG_MESSAGE]]);
+  },
+);
 
 it('a turn at another table comes to the front after the turn in front has ended in any way', async () => {
   const hall = await sitDown(3);

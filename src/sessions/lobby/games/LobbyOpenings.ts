@@ -20,7 +20,6 @@ import { InteractionIds } from '../../../net/vocabulary/views/InteractionIds';
 import { NotificationState } from '../../../net/vocabulary/views/NotificationState';
 import { NotificationType } from '../../../net/vocabulary/views/NotificationType';
 import { UiReferrer } from '../../../net/vocabulary/views/UiReferrer';
-import { NetworkServices } from '../../../services/NetworkServices';
 import { SupportedGames } from '../../games/SupportedGames';
 import { withEntry } from '../../games/tableIds';
 import { notify, reportRefusal, type Answers, type Lobby, type Subject } from '../Lobby';
@@ -50,6 +49,8 @@ export class LobbyOpenings implements Subject {
   private readonly _ignored = new Set<string>();
   /** Dialogs that the player hasn't closed yet. */
   private _dialogs: Dialog[] = [];
+  /** True once the lobby has opened. After a lost connection, players still know about their tables. */
+  private _hasOpened = false;
 
   constructor(
     private readonly _lobby: Lobby,
@@ -59,8 +60,9 @@ export class LobbyOpenings implements Subject {
   showImportantWarning(): void {
     const { hasUnsupportedTournaments, hasUnsupportedTables, userTables } = this._games;
     if (hasUnsupportedTournaments || hasUnsupportedTables) this.warnOfUnsupported();
-    // The server may still list a table that the player has left.
-    if (!userTables.length || NetworkServices.networks.tables.every(({ closed }) => closed)) return;
+    const isFirst = !this._hasOpened;
+    this._hasOpened = true;
+    if (!isFirst || !userTables.length) return;
     notify(this._lobby, NotificationState.INFO, HIGH, '{locale|STR_OPEN_ACTIVE_TABLES}', {
       id: `${NotificationType.TOURNAMENT}|${NotificationType.ACTIVE}`,
       applyAction: `${InteractionIds.ACTION_TO_TABLES}|any`,
