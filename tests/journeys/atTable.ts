@@ -55,7 +55,9 @@ export async function comeTo(player: Player, name?: string): Promise<void> {
   const { id, wallet } = tableOf(player, name).settings;
   const call = `<OpenTable id="${id}" mode="${wallet}" type="SINGLE_TABLE"/>`;
   await atRest(player, '#homeCash');
-  await player.until('the lobby', () => player.practice.switches.sendFrame(call, { place: 'lobby' }));
+  await player.until('the lobby', () =>
+    player.practice.switches.sendFrame(call, { place: 'lobby', player: player.name }),
+  );
   await player.see('#seatsBuilder');
   await player.gone('#homeCash');
 }

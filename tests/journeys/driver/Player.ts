@@ -71,6 +71,7 @@ export class Player {
   private pictureCount = 0;
 
   constructor(
+    readonly name: string,
     readonly page: Page,
     readonly practice: Practice,
     private readonly finger: Finger,

@@ -91,7 +91,7 @@ export async function play(
       await runFirst(context, () => void Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
     const page = await context.newPage();
     const session = await context.newCDPSession(page);
-    const player = new Player(page, practice, new Finger(session), {
+    const player = new Player(name, page, practice, new Finger(session), {
       locale,
       pictures: isFirst ? pictures : join(pictures, name),
       takesPictures,
