@@ -72,6 +72,7 @@ journey(
     const lines = Object.values(logs).flatMap(text => text.split('\n'));
     expect(lines.filter(line => secrets.some(secret => line.includes(secret)))).toEqual([]);
 
+    await atRest(player, 'Test');
     // The player still has their seat at the table.
     await raise(player, 'backbutton', 'backbutton', 'backbutton');
     await player.tap('#interaction Yes');
