@@ -47,6 +47,10 @@ const standStill = (player: Player) =>
 async function rest(player: Player): Promise<void> {
   await player.page.waitForTimeout(SLIDE_MS);
   await standStill(player);
+  // After a slide, the mini table in front ignores taps for a moment.
+  await player.until('the mini tables to take touches', async () =>
+    (await player.all('#miniTable')).every(({ locked }) => !locked),
+  );
 }
 
 async function minis(player: Player) {
