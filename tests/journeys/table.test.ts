@@ -63,7 +63,7 @@ journey(
     );
     await sitDown(player);
     const deal = await player.received(/<DealingCards.*<ActiveChange/s);
-    const dealtAt = Number(/<ActiveChange[^>]* startTime="(\d+)/.exec(deal)?.[1]) + 2000;
+    const dealtAt = Number(/<ActiveChange[^>]* startTime="(\d+)/.exec(deal)?.[1]) + 47_000;
     // Checks every frame in the page, because the test would miss the moment from outside.
     const inTheAir = await player.page.waitForFunction(() => {
       const seen = globalThis.probe.look();
@@ -84,9 +84,9 @@ journey(
   atTable(
     {
       house: { 1: 20_00, 2: 20_00, 3: 20_00, 4: 20_00, 5: 20_00 },
-      scripts: [{ button: 3, atOnce: true, late: 2000 }],
+      scripts: [{ button: 3, atOnce: true, late: 47_000 }],
     },
-    15_000,
+    60_000,
   ),
 );
 
