@@ -87,6 +87,8 @@ journey(
     await playTurn(player, 'call');
     await player.see('#rematchQuestion', 60_000);
     await player.tap('No, thanks');
+    // Until then, the client asks a player who leaves.
+    await player.received('<RematchRejected/>');
     await player.tap('#buttonMenu');
     await player.tap('#btnLeaveTable');
     await player.see('#mainInfo $10');
