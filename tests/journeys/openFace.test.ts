@@ -1,4 +1,4 @@
-import { expect, vi } from 'vitest';
+import { expect } from 'vitest';
 import { openFaceTable, pineapple } from '../../practice/ofc/games';
 import type { OpenFaceDealer } from '../../practice/ofc/OpenFaceDealer';
 import type { Script } from '../../practice/table/Script';
@@ -206,7 +206,7 @@ journey(
       won(({ points }) => points),
       won(({ scoop }) => scoop),
     ];
-    await vi.waitFor(async () => expect(await readScores(player)).toEqual(scores), 20_000);
+    await expect.poll(() => readScores(player)).toEqual(scores);
     for (const text of ['+6', 'Full house']) await player.see(`#combLow ${text}`);
     await player.picture('scores');
 
@@ -325,8 +325,13 @@ journey(
 
     // To choose the first dealer, each player gets a card that then disappears.
     const draw = [0, 1].map(seat => `<Card seat="${seat}">${seat ? 'Ah' : '2s'}</Card>`);
+    // Checks every frame in the page, because the cards are only visible for a moment.
+    const drawn = player.page.waitForFunction(() => {
+      const cards = globalThis.probe.look().filter(({ type }) => type === 'MobileCard');
+      return cards.filter(({ within }) => within.includes('cardsDistributor')).length === 2;
+    });
     tell(player, `<DetermineDealer dealer="1">${draw.join('')}</DetermineDealer>`);
-    await player.until('a card for each', async () => (await cardsOn(player, 'cardsDistributor')) === 2);
+    await drawn;
     await player.until('no cards', async () => (await cardsOn(player, 'cardsDistributor')) === 0);
   },
   { ...withHouse([{}]), upright: true },
