@@ -151,7 +151,10 @@ journey(
     await player.see('#labelLimit $0');
     accountOf(player).exchanged = 0;
     await tapEntry(player, '#btnBonuses');
+    player.wire.clear();
     await tapEntry(player, '#btnCPExchange');
+    // All offers are disabled until the new limit arrives.
+    await player.received('<CpExchangeInfo');
     await player.tap('#listExchange $1');
     await player.see('#labelToExchangePoints 100');
 
