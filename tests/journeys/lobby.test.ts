@@ -67,6 +67,10 @@ journey(
   async player => {
     await tapAndSettle(player, '#homeCash', '#buttonFilters');
     await player.picture('filters');
+    player.wire.clear();
+    await tapAndSettle(player, '#buttonBack', '#buttonFilters');
+    expect(player.wire.sent(LIST)).toEqual([]);
+
     // In landscape, the filters have two columns. In portrait, they have one.
     for (let turns = 0; turns < 2; turns++) {
       await player.turn();
@@ -76,10 +80,6 @@ journey(
         return games && games.box.width < width / 2 === width > height;
       });
     }
-    player.wire.clear();
-    await tapAndSettle(player, '#buttonBack', '#buttonFilters');
-    expect(player.wire.sent(LIST)).toEqual([]);
-
     await tapAndSettle(player, '#limits', 'STR_FILTER_NO_LIMIT', 'STR_FILTER_POT_LIMIT');
     await player.picture('values');
     await tapAndSettle(player, '#buttonBack', '#buttonBack');
@@ -140,9 +140,9 @@ journey(
     // After the player has looked at the filters, the lobby requests the list again.
     await tapAndSettle(player, '#buttonFilters');
     player.wire.clear();
+    const since = Date.now();
     await player.tap('#buttonBack');
     const first = await player.sent(LIST);
-    const since = Date.now();
 
     const rows = Array.from({ length: 2000 }, (_, index) => row(`T${1000 + index}`, index)).join('');
     switches.sendFrame(`<SingleTables id="${idOf(first)}">${rows}</SingleTables>`, LOBBY);
@@ -152,7 +152,7 @@ journey(
 
     player.wire.clear();
     const next = await player.sent(LIST, 35_000);
-    expect(Date.now() - since).toBeGreaterThan(29_000);
+    expect(Date.now() - since).toBeGreaterThan(30_000);
     const before = (await player.see('T1004')).box.y;
     switches.sendFrame(
       `<SingleTables id="${idOf(next)}">${rows.replace('T1004', 'T1004b')}</SingleTables>`,
@@ -203,6 +203,7 @@ journey(
     await tapAndSettle(player, '#homeCash', '#buttonFilters', '#listing', 'STR_FILTER_LISTING_GROUPS');
     await tapAndSettle(player, '#buttonBack', '#buttonBack');
     await player.sent('<GetTableGroups');
+    await player.see('#mainGrid Twins');
     expect((await player.all('#mainGrid #title')).map(({ text }) => text)).toEqual(['Twins']);
     await player.picture('groups');
     await player.tap('#mainGrid #title');
