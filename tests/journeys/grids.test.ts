@@ -38,18 +38,22 @@ journey(
 journey(
   'the bonus button shows a new bonus, and returns to its normal state',
   async player => {
-    const state = (name: string) =>
-      player.page.evaluate(label => {
-        const find = (node: any): any => (node.name === label ? node : node.children.map(find).find(Boolean));
-        return find(window.gallery.stage).state as string;
-      }, name);
+    // Checks every frame in the page, because the test could miss a short state from outside.
+    const reaches = (name: string, state: string) =>
+      player.page.waitForFunction(
+        ([label, wanted]) => {
+          const find = (node: any): any =>
+            node.name === label ? node : node.children.map(find).find(Boolean);
+          return find(window.gallery.stage).state === wanted;
+        },
+        [name, state],
+      );
     await player.see('Paid $120');
     // The button's box includes its hidden messages at both sides, but the screen cuts off the last one.
     for (const [name, x] of Object.entries({ common: 0.85, locked: 0.5 })) {
-      await player.tap(`#${name}`, { x });
-      await player.until('it receives', async () => (await state(name)) === 'receive');
+      await Promise.all([reaches(name, 'receive'), player.tap(`#${name}`, { x })]);
       await player.picture(name);
-      await player.until('it rests', async () => (await state(name)) === 'up');
+      await reaches(name, 'up');
     }
   },
   { gallery: 'bonuses' },

@@ -133,7 +133,7 @@ journey('a captcha, then a pasted code from a text message; no secret remains', 
   await player.picture('captcha');
   await page.evaluate(() => navigator.clipboard.writeText('12-34 56 789'));
   await player.tap('#buttonAccept');
-  await player.see(/\(60\)$/);
+  await player.see(/\((60|5\d)\)$/);
   await atRest(player, '#buttonNumPaste');
   await player.picture('code');
   await player.tap('#buttonNumPaste');

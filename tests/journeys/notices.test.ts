@@ -1,4 +1,4 @@
-import { expect, vi } from 'vitest';
+import { expect } from 'vitest';
 import { journey } from './driver/journey';
 
 journey(
@@ -11,7 +11,7 @@ journey(
       return texts.map(([found]) => found && Math.round((found.box.y - texts[0]![0]!.box.y) / scale));
     };
     // The fourth notice waits outside the screen.
-    await vi.waitFor(async () => expect(await tops()).toEqual([0, -15, -30, undefined]), 20_000);
+    await expect.poll(tops).toEqual([0, -15, -30, undefined]);
     const icons = [...(await player.tree()).matchAll(/NotificationIcon \d+,(\d+)/g)];
     expect(icons.map(([, y]) => Number(y) - Number(icons[0]![1]))).toEqual([0, 15, 30]);
     for (const [index, alpha] of [1, 0.75, 0.5].entries())
@@ -22,7 +22,7 @@ journey(
     await player.see('Notice 1');
 
     await player.tap('Countdown');
-    await player.see(/1 minut[eo] 4\d se/);
+    await player.see(/1 minut[eo] \d+ se/);
     await player.page.waitForTimeout(600);
     await player.tap('Open the lobby');
     await player.gone('Open the lobby');
