@@ -148,19 +148,27 @@ journey(
     await player.received('<Players total="500"');
     await player.see('#rank 1');
 
-    const sweep = () => {
+    const asks = () => wire.sent(/<GetPlayers offset="[1-9]/);
+    const sweep = async () => {
+      // The client waits for an open answer before it requests other rows.
+      await player.until(
+        'the open answer',
+        () => wire.messages.findLast(({ text }) => /<(Get)?Players /.test(text))?.way === 'received',
+      );
       wire.clear();
+      // The finger rests on the page's clock before it lifts. Otherwise, the list would roll on.
+      const rest = () => player.page.evaluate(() => new Promise(resolve => setTimeout(resolve, 300)));
       // A drag has twelve steps, and the first one doesn't scroll.
-      return player.drag('#gridPlayers', { dy: (-(200 * ROW_HEIGHT + 24) * 12) / 11 });
+      await player.drag('#gridPlayers', { dy: (-(200 * ROW_HEIGHT + 24) * 12) / 11 }, rest);
     };
     const changes = await watch(player, sweep, 3000, async () => ({
       rows: (await player.all('#waiting')).map(({ box }) => box.y),
-      asked: wire.sent('<GetPlayers').length,
+      asked: asks().length,
     }));
     const asked = changes.findIndex(({ seen }) => seen.asked);
     expect(asked, JSON.stringify(changes)).toBeGreaterThan(0);
     expect(Math.abs(changes[asked]!.at - changes[asked - 1]!.at - 500)).toBeLessThanOrEqual(STEP);
-    expect(wire.sent('<GetPlayers')).toEqual([expect.stringContaining('<GetPlayers offset="200"')]);
+    expect(asks()).toEqual([expect.stringContaining('<GetPlayers offset="200"')]);
     await player.see('#rank 201');
     expect(Math.min(...(await player.texts('#rank')).map(Number))).toBe(201);
     await player.picture('players');
