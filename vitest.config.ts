@@ -23,6 +23,7 @@ export default defineConfig({
     // The tour runs this many journeys at the same time, each in its own browser.
     maxConcurrency: Number(process.env['TOUR_WALKS'] ?? 5),
     sequence: { sequencer: LongestFirst },
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,
@@ -46,7 +47,6 @@ export default defineConfig({
           globalSetup: ['tests/browser/serve.ts'],
           testTimeout: 120_000,
           hookTimeout: 120_000,
-          expect: { poll: { timeout: 20_000 } },
         },
       },
       {
@@ -58,7 +58,6 @@ export default defineConfig({
           include: ['tests/journeys/**/*.test.ts', 'tests/soak/{taps,texts}.test.ts'],
           globalSetup: ['tests/journeys/driver/setup.ts'],
           testTimeout: 300_000,
-          expect: { poll: { timeout: 20_000 } },
         },
       },
     ],

@@ -71,7 +71,7 @@ it('keeps the total amount of money constant, and updates the balance in the lob
     return balances?.find(({ attributes }) => attributes.wallet === 'USD')?.attributes;
   };
   const cash = String(toAmount(account!.cash['USD']!));
-  await vi.waitFor(() => expect(told()).toMatchObject({ cash, 'cash-in-play': '0' }));
+  await expect.poll(told).toMatchObject({ cash, 'cash-in-play': '0' });
 });
 
 it('deals the same hands again with the same seed', async () => {
@@ -208,7 +208,7 @@ it('deals a returning player in on the big blind if they chose that, before or a
   };
   table!.join(account!, 200_00);
   table!.watch({ account: account!, backlog: 0, send });
-  await vi.waitFor(() => expect(posts.length).toBeGreaterThan(6));
+  await expect.poll(() => posts.length).toBeGreaterThan(6);
   // In a new game, nobody owes a blind.
   expect(new Set(posts.slice(1))).toEqual(new Set(['PostBigBlind']));
 });

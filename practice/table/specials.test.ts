@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
 import { customTable, TABLES } from '../lobby/games';
 import { GAMES } from '../rules/GameRules';
 import { type Practice, startPractice } from '../startPractice';
@@ -116,7 +116,7 @@ it('announces a reached limit, sells no more chips, and keeps the player out unt
   const wants = () => socket.ask('SitIn', 'PlayerRestrictedByLimits');
   // The break also applies before the table has sat the player out.
   await wants();
-  await vi.waitUntil(() => table.seats[0]!.out);
+  await expect.poll(() => table.seats[0]!.out).toBe(true);
   const { cooldownPeriodMillis } = (await wants()).attributes;
   expect(Math.round(Number(cooldownPeriodMillis) / 60_000)).toBe(90);
   await socket.ask('JoinTable', 'PlayerRestrictedByLimits');
@@ -188,13 +188,13 @@ it('pays out a player who left during a hand when they are folded, while the oth
     scripts: [{ button: 3, moves: { 1: 'think', 2: 'think', 3: 'think' } }],
   });
   const call = async (seat: number) => {
-    await vi.waitFor(() => expect(table.dealer.turns.has(seat)).toBe(true));
+    await expect.poll(() => table.dealer.turns.has(seat)).toBe(true);
     const { name, amount = 0 } = table.dealer.turns
       .get(seat)!
       .choices.find(choice => choice.name === 'Call')!;
     table.dealer.decide(seat, { name, amount });
   };
-  await vi.waitFor(() => expect(table.dealer.turns.has(2)).toBe(true));
+  await expect.poll(() => table.dealer.turns.has(2)).toBe(true);
   const chips = table.chipsOf(account);
   const money = account.cash['USD']! + chips;
   socket.send('LeaveTable');
@@ -202,7 +202,7 @@ it('pays out a player who left during a hand when they are folded, while the oth
   expect(table.chipsOf(account)).toBe(chips);
   await call(2);
   await call(3);
-  await vi.waitFor(() => expect(table.dealer.turns.has(1)).toBe(true));
+  await expect.poll(() => table.dealer.turns.has(1)).toBe(true);
   // The small blind stays in the pot.
   expect(account.cash['USD']).toBe(money - table.settings.small);
 });

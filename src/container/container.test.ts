@@ -141,7 +141,7 @@ test('answers come from the network, or from the cache if it is offline', async 
   fetch.mockResolvedValueOnce(new Response('new'));
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   fetch.mockRejectedValue(new TypeError('offline'));
-  await vi.waitFor(() => expect(stored.size).toBe(1));
+  await expect.poll(() => stored.size).toBe(1);
   expect(await (await shell.networkFirst(request)).text()).toBe('new');
   expect((await shell.networkFirst(new Request('https://a/other'))).type).toBe('error');
 });

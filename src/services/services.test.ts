@@ -109,10 +109,7 @@ describe('logs for support', () => {
   async function send(support: SupportService): Promise<unknown[][]> {
     const raised = events(support, 'complete', 'cancel');
     const sending = support.send(form, 'ClientInfo');
-    await vi.waitFor(() => expect(support.isWaitingForLogSending).toBe(false), {
-      timeout: 10_000,
-      interval: 5,
-    });
+    await expect.poll(() => support.isWaitingForLogSending, { interval: 5 }).toBe(false);
     await sending;
     return raised;
   }

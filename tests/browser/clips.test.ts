@@ -124,7 +124,7 @@ test("every kind of file from the server's storage works, and missing files repo
     const [ground, ...colors] = await colorsAt(page, { x: 5, y: 5 }, ...asked);
     return colors.map(color => color !== ground);
   };
-  await expect.poll(drawn, { timeout: 10_000 }).toEqual(heard);
+  await expect.poll(drawn).toEqual(heard);
 });
 
 test('the animations and vector images of a pack can be used as skins', async () => {
@@ -168,6 +168,6 @@ test('the animations and vector images of a pack can be used as skins', async ()
     const [ground, ...colors] = await colorsAt(page, { x: 5, y: 5 }, ...places);
     return [colors.every(color => color !== ground), colors.at(-1)];
   };
-  await expect.poll(drawn, { timeout: 10_000 }).toEqual([true, RED]);
+  await expect.poll(drawn).toEqual([true, RED]);
   expect(faults).toEqual([]);
 });

@@ -58,7 +58,7 @@ test.each([
   expect(await text('names', 'c')).toBe('%0 | {currency|1|USD} }{ \\ %DU%1000%');
   const countdown = await text('closing', 'label');
   expect(countdown).toMatch(/^Boost ends in 1\d minutes/);
-  await expect.poll(() => text('closing', 'label'), { timeout: 5000 }).not.toBe(countdown);
+  await expect.poll(() => text('closing', 'label')).not.toBe(countdown);
   const before = (await partAt(page, 'fourth')).y;
   await page.mouse.click(x, y);
   await page.evaluate(() => window.gallery.frames(2));

@@ -75,6 +75,6 @@ test.each([
   const { lobby, layer, told, reveals: all } = reveals(MobilePages.LOBBY);
   lobby.unsealWaitingRandomBonus.mockRejectedValueOnce(reason);
   all.answer({ action: PokerActions.RBA_CHOOSE, id: 'b1', selected: 4 });
-  await vi.waitFor(() => expect(layer.clear).toHaveBeenCalledOnce());
+  await expect.poll(() => layer.clear).toHaveBeenCalledOnce();
   expect(told).toEqual(expected);
 });

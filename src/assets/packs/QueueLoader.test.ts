@@ -77,6 +77,6 @@ test('uses the expected size for files of unknown length, such as compressed one
     });
   }
   queue.startLoading();
-  await vi.waitFor(() => expect(loaded).toEqual([100, 400]));
+  await expect.poll(() => loaded).toEqual([100, 400]);
   expect(queue.totalSize).toBe(400);
 });

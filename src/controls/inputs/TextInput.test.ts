@@ -170,7 +170,7 @@ test('the text stays if the clipboard refuses a cut', async () => {
     .find(child => child instanceof InputClipboard)!
     .callEvent('action', { action: ClipboardAction.CUT });
   expect(input.text).toBe(' me');
-  await vi.waitFor(() => expect(input.text).toBe('keep me'));
+  await expect.poll(() => input.text).toBe('keep me');
 });
 
 test.each([

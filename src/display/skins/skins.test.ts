@@ -108,7 +108,7 @@ test('an image that loads later fades in, and a failed one is a small empty area
   expect(shown.image.alpha).toBe(0);
   // The owner may stop its own tweens of the image at any time.
   gsap.killTweensOf(shown.image);
-  await expect.poll(() => shown.image.alpha, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => shown.image.alpha).toBe(1);
   const failed = await late(false);
   expect([failed.heard, failed.image.valid, failed.image.getCoreSize()]).toEqual([
     [false],

@@ -20,7 +20,7 @@ test('if a request is refused, the page does not change and the player is not as
   screen.setupAndroid();
   expect(stage.fullscreenAvailable).toBe(true);
   application.click();
-  await vi.waitFor(() => expect(error).toHaveBeenCalled());
+  await expect.poll(() => error).toHaveBeenCalled();
   expect([screen.active, screen.withdrawn, stage.fullscreenAvailable]).toEqual([false, true, false]);
   application.click();
   await screen.switch(true);

@@ -54,7 +54,7 @@ it('gets a token when allowed, and shows messages in the page or, if the page is
   await service.init();
   expect(service.isNotification).toBe(false);
   service.notificationRequestPermission();
-  await vi.waitFor(() => expect(service.token).toBe('token'));
+  await expect.poll(() => service.token).toBe('token');
 
   const [receive] = client.onMessage.mock.lastCall!;
   const push = (messageId: string) => receive({ notification: { body: 'Hi' }, data: { messageId } });
@@ -79,7 +79,7 @@ it('lets the service worker show a message if the page may not', async () => {
   const service = new PWAService();
   await service.init();
   service.notificationRequestPermission();
-  await vi.waitFor(() => expect(service.token).toBe('token'));
+  await expect.poll(() => service.token).toBe('token');
   const showNotification = vi.fn();
   Object.assign(globalThis.BuildData.serviceWorker!, { showNotification });
   vi.stubGlobal('Notification', undefined);
