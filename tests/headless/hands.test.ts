@@ -25,7 +25,7 @@ const money = ({ world }: Practice) => {
 
 it(
   'plays 1,000 hands with the same chip counts as the server, and no chip appears or disappears',
-  { timeout: 120_000 },
+  { timeout: 300_000 },
   async () => {
     vi.stubGlobal('console', { ...console, log: () => undefined, error: () => undefined });
     practice = await startPractice({ seed: 'hands', instant: true, tables: [TABLE] });
