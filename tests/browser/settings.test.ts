@@ -38,8 +38,11 @@ test('a client with new settings keeps only a few stored ones, and all of other 
     });
   });
   await page.goto(server.url);
-  await page.waitForFunction(() => 's1/mobile/client/@versions' in localStorage);
-  expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({
+  // Read the storage immediately, because the client soon stores more.
+  const stored = await page.waitForFunction(
+    () => 's1/mobile/client/@locale' in localStorage && { ...localStorage },
+  );
+  expect(await stored.jsonValue()).toEqual({
     's1/mobile/version': '4',
     's1/mobile/session/@nick': 'Ann',
     // Stored by the site, because this is the browser's first visit.
