@@ -31,7 +31,6 @@ test('skins look the same after a lost drawing context', async () => {
 
 test('a skin returns to its pool, and its atlas is removed from the graphics memory', async () => {
   const page = await openGallery(browser, 'textures');
-  const disposed = page.waitForEvent('console', message => message.text().includes('Disposing:NovaButtons'));
   const take = () =>
     page.evaluate(() => {
       const skin = window.skins.manager.getSkin('nova', 'btn', 'up')!;
@@ -63,6 +62,7 @@ test('a skin returns to its pool, and its atlas is removed from the graphics mem
   await store();
   expect((await look(page)).equals(before)).toBe(false);
   expect(await take()).toEqual(['instance.nova@btn:up', true]);
+  const disposed = page.waitForEvent('console', message => message.text().includes('Disposing:NovaButtons'));
   const stored = Date.now();
   await store();
   await disposed;
@@ -102,15 +102,20 @@ test('using a skin from its pool and returning it allocates no memory', async ()
       const { manager } = window.skins;
       for (let i = 0; i < rounds; i++) manager.storeSkin(manager.getSkin('com', 'sampleSimple', ''));
     }, rounds);
-  const garbage = async (rounds: number) => {
-    await session.send('HeapProfiler.collectGarbage');
-    const { usedSize } = await session.send('Runtime.getHeapUsage');
-    await run(rounds);
-    return (await session.send('Runtime.getHeapUsage')).usedSize - usedSize;
+  const allocated = async () => {
+    await session.send('HeapProfiler.startSampling', {
+      samplingInterval: 128,
+      includeObjectsCollectedByMajorGC: true,
+      includeObjectsCollectedByMinorGC: true,
+    });
+    await run(10_000);
+    const { samples } = (await session.send('HeapProfiler.stopSampling')).profile;
+    return samples.reduce((sum, { size }) => sum + size, 0);
   };
   await run(30_000);
-  const overhead = await garbage(0);
-  expect(((await garbage(10_000)) - overhead) / 10_000).toBeLessThan(10);
+  // Frames in between also use memory, so the smallest of three measurements counts.
+  const sizes = [await allocated(), await allocated(), await allocated()];
+  expect(Math.min(...sizes) / 10_000).toBeLessThan(10);
 });
 
 test('views of the same vector image share one download, and one picture for each size', async () => {
