@@ -14,11 +14,13 @@ export const launchBrowser = (...flags: string[]): Promise<Browser> => launch(fi
 export const launchShell = (...flags: string[]): Promise<Browser> =>
   launch(findShell() ?? findChromium()!, flags);
 
+/** In milliseconds. A busy computer may be slow. */
+const LIMIT = 120_000;
+
 async function launch(executablePath: string, flags: string[]): Promise<Browser> {
   const browser = await chromium.launch({
     executablePath,
-    // A busy computer may be slow.
-    timeout: 120_000,
+    timeout: LIMIT,
     args: [
       '--use-angle=swiftshader',
       '--enable-unsafe-swiftshader',
@@ -31,6 +33,7 @@ async function launch(executablePath: string, flags: string[]): Promise<Browser>
   const newContext = browser.newContext.bind(browser);
   browser.newContext = async options => {
     const context = await newContext(options);
+    context.setDefaultTimeout(LIMIT);
     await context.addInitScript(KEEP_CONSOLE);
     return context;
   };
