@@ -206,6 +206,7 @@ test('an object that moves away from a resting pointer gets a "mouseOut"', async
   const page = await openGallery(browser, 'stage-pointer');
   await record(page, 'object', ['mouseOver', 'mouseOut']);
   await page.mouse.move(195, 422);
+  await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 0);
   await page.evaluate(() => void (window.gallery.stage.getContainer().children[0]!.children[0]!.y = 9000));
   await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 1);
   expect(await recorded(page)).toEqual([
