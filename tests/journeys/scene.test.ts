@@ -277,6 +277,8 @@ journey(
       });
       expect(meetings).toEqual([]);
       await player.turn();
+      // The gallery replaces the table by its own one.
+      await player.see('Pot: $50');
     }
   },
   options,
