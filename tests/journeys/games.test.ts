@@ -95,8 +95,10 @@ hand(
   async player => {
     await playOn(player, '#buttonGameDiscard');
     await player.open();
-    // Look for the message first, because it is only visible for some seconds.
-    await player.see('STR_PLAYER_MUST_BURN');
+    // Checks every frame in the page, because the message is only visible for some seconds.
+    await player.page.waitForFunction(() =>
+      globalThis.probe.look().some(({ text }) => /to burn|para que[mi]/.test(text ?? '')),
+    );
     await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
     await player.gone('STR_PLAYER_MUST_BURN');
