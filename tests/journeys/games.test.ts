@@ -96,9 +96,10 @@ hand(
     await playOn(player, '#buttonGameDiscard');
     await player.open();
     // Checks every frame in the page, because the message is only visible for some seconds.
-    await player.page.waitForFunction(() =>
-      globalThis.probe.look().some(({ text }) => /to burn|para que[mi]/.test(text ?? '')),
-    );
+    await player.page.waitForFunction(() => {
+      const message = /Choose a card to burn|Elige una carta para quemar|Escolha uma carta para queimar/;
+      return globalThis.probe.look().some(({ text }) => message.test(text ?? ''));
+    });
     await player.see('#buttonGameDiscard');
     await pickCard(player, 2);
     await player.gone('STR_PLAYER_MUST_BURN');
