@@ -11,8 +11,6 @@ import type { Finger, Point } from './Finger';
 import { Wire } from './Wire';
 
 const PATIENCE_MS = 30_000;
-/** If a look takes longer than this, in ms, the computer is busy. The player then waits longer. */
-const LOOK_MS = 300;
 /** Time to wait for a covered element, in ms. Then the player touches it anyway, and hits what covers it. */
 const COVERED_MS = 3000;
 /** Minimum number of checks before that, because animations are slower on a busy computer. */
@@ -157,12 +155,11 @@ export class Player {
    * meantime.
    */
   async until<T>(what: string, ask: () => T | Promise<T>, ms = PATIENCE_MS): Promise<NonNullable<T>> {
-    const end = Date.now() + ms;
-    for (let looks = 1; ; looks++, await pause(80)) {
+    for (const end = Date.now() + ms; ; await pause(80)) {
       const answer = await ask();
       if (answer) return answer;
       await this.check();
-      if (Date.now() < end || looks * LOOK_MS < ms) continue;
+      if (Date.now() < end) continue;
       throw new Error(`Timed out waiting for ${what}. The screen shows: ${(await this.texts()).join(' | ')}`);
     }
   }
