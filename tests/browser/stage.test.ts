@@ -3,7 +3,7 @@ import type { Browser, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { ClickData } from '../../src/display/objects/ClickData';
 import type { InteractiveContainer } from '../../src/display/objects/InteractiveContainer';
-import { colorAt, colorsAt, openBrowser, openGallery, PHONE } from './browser';
+import { colorAt, colorsAt, openBrowser, openGallery, PHONE, retirePage } from './browser';
 
 let browser: Browser;
 beforeAll(async () => void (browser = await openBrowser()));
@@ -200,13 +200,13 @@ test('an object that listens to a resting pointer receives the state of the mous
   expect(await resting()).toEqual(['up']);
   await page.mouse.down();
   expect(await resting()).toEqual(['down']);
+  retirePage();
 });
 
 test('an object that moves away from a resting pointer gets a "mouseOut"', async () => {
   const page = await openGallery(browser, 'stage-pointer');
   await record(page, 'object', ['mouseOver', 'mouseOut']);
   await page.mouse.move(195, 422);
-  await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 0);
   await page.evaluate(() => void (window.gallery.stage.getContainer().children[0]!.children[0]!.y = 9000));
   await page.waitForFunction(() => (window as { log?: string[] }).log!.length > 1);
   expect(await recorded(page)).toEqual([
