@@ -24,6 +24,7 @@ test('registers the font sheets from the settings that are loaded', () => {
     { $: { id: 'f-1', name: 'F', style: 'bold|thin' } },
     { $: { id: 'f', name: 'G', style: 'thin', fontSizes: '30', simple: 'true' } },
     { $: { id: 'f', name: 'H', style: 'bold', fontSizes: '30||22' } },
+    { $: { id: 'none', name: 'N', style: 'bold', fontSizes: '20' } },
     { $: { id: 'emoticons' } },
     { $: { id: 'emoticons2' } },
   ]);
@@ -37,6 +38,7 @@ test('registers the font sheets from the settings that are loaded', () => {
   expect(error.mock.calls.map(([message]) => message)).toEqual([
     '[skins][core] Font f_thin_22 not found!',
     "[skins][core] Error in custom font sizes for 'H' font. Default font sizes will be used instead.",
+    '[skins][core] Font none_bold_20 not found!',
     '[skins][core] Emoticons emoticons_50 not found!',
   ]);
 });

@@ -41,6 +41,8 @@ function registerFont(id: string, node: INode): void {
         return sheet ? { ...sheet, size, style: STYLES[style] ?? TextStyleConstant.REGULAR } : [];
       }),
     );
+  // Until a font is registered, the canvas draws all texts.
+  if (!sheets.length) return;
   BitmapFonts.registerFonts(
     name,
     sheets.map(({ size }) => size),
