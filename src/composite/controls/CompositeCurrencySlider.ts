@@ -1,6 +1,7 @@
 import { typedAmount } from '../../core/math/typedAmount';
 import { FormatService } from '../../format/FormatService';
 import { CompositeSlider } from './CompositeSlider';
+import type { CompositeSliderRail } from './CompositeSliderRail';
 
 /**
  * Composite slider for money. Its input shows a formatted amount, but a plain number while the player types.
@@ -29,6 +30,12 @@ export class CompositeCurrencySlider extends CompositeSlider {
     const amount = typedAmount(text);
     if (Number.isNaN(amount)) return NaN;
     return Number(FormatService.format('displayValue', amount, mode, this.displayModifier, 'reverseConvert'));
+  }
+
+  /** Without steps, the rail can stop at any value, even between two cents. */
+  protected override eventListenerRailChange(type: string, rail: CompositeSliderRail): void {
+    rail.value = this.getCorrectValue(rail.value, this.minimum);
+    super.eventListenerRailChange(type, rail);
   }
 
   private get displayModifier(): string {

@@ -42,6 +42,6 @@ export class CompositePlayerLevel extends MouseStateMixin(ActionMixin(CompositeC
 
   private eventListenerAppearance(_type: string, _target: unknown, levels: readonly unknown[]): void {
     const level = this.params.data?.level;
-    if (levels.includes(level)) this.params.levelName = this.generateLevelName(level);
+    if (levels.includes(Number(level))) this.params.levelName = this.generateLevelName(level);
   }
 }

@@ -97,9 +97,7 @@ export class CompositeSlider extends ActionMixin(CompositeComponent) {
     return Number(text.replaceAll(',', '.'));
   }
 
-  /** Without steps, the rail can stop at any value, even between two cents. */
-  private eventListenerRailChange(_type: string, rail: CompositeSliderRail): void {
-    rail.value = this.getCorrectValue(rail.value, this.minimum);
+  protected eventListenerRailChange(_type: string, rail: CompositeSliderRail): void {
     this.showValue(rail.value);
     this.updateValue();
   }

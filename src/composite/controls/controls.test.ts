@@ -13,6 +13,8 @@ import {
   useScene,
   type Described,
 } from '../testComposite';
+import { FormatService } from '../../format/FormatService';
+import { ClientAppearanceManager } from '../../sessions/games/ClientAppearanceManager';
 import type { CompositeSlider } from './CompositeSlider';
 
 const properties = (types: Record<string, string>) =>
@@ -21,6 +23,10 @@ const properties = (types: Record<string, string>) =>
     .join('');
 const POINTER = `<enabled type="boolean" property="true" default="true"/>${properties({ permanentState: 'string', action: 'string' })}`;
 const RANGE = properties({ value: 'number', minimum: 'number', maximum: 'number', forbidden: 'array' });
+const SLIDER = [
+  RANGE + properties({ action: 'string', roundDigit: 'number' }),
+  '<build><rail name="rail" width="120" value="$value" minimum="$minimum" maximum="$maximum" forbidden="$forbidden"/><field name="input"/></build>',
+] as const;
 const described = (id: string, type: string, params: string, more = '') =>
   `<c id="${id}" class="Composite${type}"><params>${params}</params>${more}<layout empty="true"/></c>`;
 
@@ -40,12 +46,9 @@ describeComponents(
       `${RANGE}<direction type="string" default="horizontal"/>${properties({ snapIntervals: 'string', snapChangeOnClick: 'boolean' })}`,
       '<styles><Padding id="thumbPadding" left="10" right="10" top="10" bottom="10"/></styles><build><Shape name="thumb" width="20" height="20"/></build>',
     ),
-    described(
-      'slider',
-      'Slider',
-      RANGE + properties({ action: 'string', roundDigit: 'number' }),
-      '<build><rail name="rail" width="120" value="$value" minimum="$minimum" maximum="$maximum" forbidden="$forbidden"/><field name="input"/></build>',
-    ),
+    described('slider', 'Slider', ...SLIDER),
+    described('money', 'CurrencySlider', ...SLIDER),
+    described('level', 'PlayerLevel', properties({ data: 'object', levelName: 'string' })),
     described('field', 'Input', POINTER + properties({ text: 'string', error: 'boolean' })),
     described(
       'steps',
@@ -161,15 +164,23 @@ describe('sliders', () => {
     expect(SliderUtils.getSnapValue(value, snap)).toBe(result),
   );
 
-  it('follow a drag, and report each step once', () => {
-    const slider = make('slider', { value: 20, minimum: 0, maximum: 100, action: 'bet' });
+  it.each([
+    ['slider', 55.5],
+    ['money', 56],
+  ])('of type "%s" follow a drag to %d, and report each step once', (type, value) => {
+    vi.spyOn(FormatService, 'format').mockImplementation((_format, amount) => String(amount));
+    const slider = make(type, { value: 20, minimum: 0, maximum: 100, action: 'bet' });
     const rail = part(slider, 'rail');
     const actions = heard(slider, 'action');
     touch('mouseDown', [rail], { localX: 30, stageX: 30 });
-    touch('mouseMove', [], { stageX: 65 });
+    touch('mouseMove', [], { stageX: 65.5 });
     touch('mouseUp', []);
     touch('mouseMove', [], { stageX: 90 });
-    expect([slider.value, part(slider, 'input').text, part(rail, 'thumb').x]).toEqual([55, '55', 55]);
+    expect([slider.value, part(slider, 'input').text, part(rail, 'thumb').x]).toEqual([
+      value,
+      `${value}`,
+      56,
+    ]);
     slider.value = 10;
     expect([part(slider, 'input').text, actions]).toEqual(['10', [{ action: 'bet_change' }]]);
   });
@@ -240,6 +251,12 @@ it('a timer counts whole seconds and completes once, even without a delay', () =
   timer.setDelay(0, 0, 0);
   vi.advanceTimersByTime(5000);
   expect([timer.value, completes.length]).toEqual([0, 2]);
+});
+
+it('a level changes its name when the server does', () => {
+  const level = make('level', { data: { level: '3' } });
+  ClientAppearanceManager.initLevelConfig({ levels: [{ priority: 3, name: 'Plata', iconId: 'i' }] } as never);
+  expect(level.params.levelName).toBe('Plata');
 });
 
 it('a progress bar shows its progress, and pulses while it waits', () => {
