@@ -105,8 +105,9 @@ test.each([
   ['Rs. 1,000.50', '1,000.50'],
   ['R$ 1.000,50', '1.000,50'],
   ['.5', '.5'],
-])('%s is pasted into an amount as %s', (copied, pasted) => {
-  const input = add({ restrict: '0-9.,' });
+  ['anna.smith', 'anna.smith', '0-9a-z.'],
+])('%s is pasted as %s', (copied, pasted, restrict = '0-9.,') => {
+  const input = add({ restrict });
   pageInput().value = copied;
   pageInput().dispatchEvent(new Event('input'));
   expect(input.text).toBe(pasted);

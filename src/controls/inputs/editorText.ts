@@ -21,7 +21,7 @@ export function filterText(text: string, multiline: boolean, restrict: string): 
   // Many players type a comma as decimal separator. Without this, 12,5 would become 125.
   if (restrict === DECIMAL) lines = lines.replaceAll(',', '.');
   // In "S/." or "Rs.", the point belongs to the currency and not to the amount.
-  if (restrict.startsWith('0-9')) lines = lines.replace(/(\p{L}\/?)\./gu, '$1');
+  if (restrict.startsWith('0-9') && !/\p{L}/u.test(restrict)) lines = lines.replace(/(\p{L}\/?)\./gu, '$1');
   return restrict ? lines.replace(new RegExp(`[^${restrict}]`, 'g'), '') : lines;
 }
 
