@@ -72,7 +72,7 @@ export class TButton extends Button {
   }
 
   override configurate(): void {
-    if (this._defaultIcon && !this.hasSource(this._icon)) this._icon = this._defaultIcon;
+    if (this._defaultIcon && !this.hasSource(this.icon)) this.icon = this._defaultIcon;
     super.configurate();
     if (AppInfo.desktop)
       Resolution.stage.addEvent(ResolutionCall.SCALE, this.eventListenerResolutionScale, this);

@@ -6,7 +6,7 @@ import { MinimizableTButton } from './MinimizableTButton';
 const kit = useControls(`
   <control class="MinimizableTButton"><minimizedSize width="60"/></control>
   <control class="MinimizableTButton" style="both" visibleIcon="true"><minimizedSize width="60"/></control>`);
-const BOX = { skin: 'b', icon: 'i', label: 'Go', width: 200, height: 80 };
+const BOX = { skin: 'b', icon: 'i', defaultIcon: 'd', label: 'Go', width: 200, height: 80 };
 
 function look(button: MinimizableTButton) {
   const parts = button.children[0]!.children;

@@ -45,6 +45,11 @@ test('a combo box opens at its selected item, and raises events only if another 
   expect([box.label, box.selected, list.parent]).toEqual(['row 21', false, null]);
 });
 
+test('a combo box shows its default icon only if its own does not exist', () => {
+  const iconOf = (icon: string) => putBox({ icon, defaultIcon: 'cellDefault' }).icon;
+  expect([iconOf('missing'), iconOf('cellOwn')]).toEqual(['cellDefault', 'cellOwn']);
+});
+
 test('with a multiple selection, the list stays open and the label summarises the selection', async () => {
   const labels = { labelFormat: 'Only', labelFormatAll: 'All', labelFormatCustom: 'Some' };
   const box = putBox({ style: 'menu', dataProvider: provider(3), multiSelect: true, ...labels });
