@@ -132,7 +132,7 @@ journey(
     await player.see('#memberToolTip Germany');
     expect((await player.texts('#memberToolTip')).filter(text => text.includes(HOSTILE))).toHaveLength(2);
     await player.picture('member');
-    await player.tap('#memberToolTip Set role', { y: -1 });
+    await player.tap('#memberToolTip Set role');
     await player.see(`Set clan role: ${HOSTILE}`);
     await player.tap('#rolesList Member');
     await player.tap('#buttonAccept');

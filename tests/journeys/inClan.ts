@@ -26,8 +26,7 @@ export const backToLobby = (player: Player): Promise<void> => go(player, '#butto
 /** Opens a member's tooltip on the screen of members, and presses one of its buttons. */
 export async function actOn(player: Player, name: string, caption: string): Promise<void> {
   await player.tap(`#membersList ${name}`);
-  // The button is above its caption.
-  await player.tap(`#memberToolTip ${caption}`, { y: -1 });
+  await player.tap(`#memberToolTip ${caption}`);
   await player.gone('#memberToolTip');
 }
 

@@ -147,12 +147,13 @@ export class LabelButton extends autoSizing(ComplexQVComponent) {
     const { top, gap } = this._insidePadding.convert(this.conv, this);
     button.setSize(this.conv(this._buttonSize.width), this.conv(this._buttonSize.height));
     button.setPosition((this.width - button.width) / 2, top);
-    button.specialHitArea = `${button.y}|0|0|${button.x}`;
     caption.maxWidth = this.conv(this._labelMaxSize.width);
     caption.maxHeight = this.conv(this._labelMaxSize.height);
     caption.redraw();
     const { x, y } = this._offsetText.convert(this.conv, this);
     caption.setPosition((this.width - caption.width) / 2 + x, top + button.height + gap + y);
+    const below = Math.max(0, caption.y + caption.height - button.y - button.height);
+    button.specialHitArea = `${button.y}|${button.x}|${below}|${button.x}`;
   }
 
   private invalidateCaption(): void {

@@ -10,6 +10,7 @@ import { CheckBox } from './CheckBox';
 import { ClampButton } from './ClampButton';
 import { CountButton } from './CountButton';
 import type { CountIcon } from './CountIcon';
+import { LabelButton } from './LabelButton';
 import { MinimizableCountButton } from './MinimizableCountButton';
 import { SwitchBox } from './SwitchBox';
 import type { SwitchIcon } from './SwitchIcon';
@@ -22,6 +23,7 @@ const kit = useControls(`
   <control class="Button" style="bubble"><stateSwitcher effect="BubbleSwitcher"/><anchor x="0.5" y="0.5"/></control>
   ${PLACES.map(place => `<control class="TButton" style="${place}" iconDirection="${place}">${padded}</control>`).join('')}
   <control class="SwitchBox"><iconSize width="90" height="50"/><thumbSize width="40" height="40"/></control>
+  <control class="LabelButton"><buttonSize width="60" height="40"/><insidePadding gap="8"/><labelMaxSize width="80" height="30"/></control>
   <control class="CountButton|MinimizableCountButton" countDirection="right">
     <countSize width="20" height="20"/><minimizedSize width="60"/>
   </control>`);
@@ -117,6 +119,12 @@ test('the hit area extends beyond the button until the extension is removed', ()
   button.specialHitArea = null;
   kit.stage.pass();
   expect(button.hitArea).toMatchObject({ x: 0, y: 0, width: 200, height: 80 });
+});
+
+test('the hit area of a button with a caption below it includes the caption', () => {
+  const button = kit.show(new LabelButton(), { skin: 'b', width: 80, height: 68, labelFormat: 'Accept' });
+  kit.stage.pass();
+  expect(button.children[0]!.hitArea).toMatchObject({ x: -10, y: 0, width: 80, height: 68 });
 });
 
 test.each([
