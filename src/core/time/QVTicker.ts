@@ -7,6 +7,7 @@ import { MathQV } from '../utils/MathQV';
 import { keepRinging } from './alarms';
 import { UpdateTimer } from './UpdateTimer';
 
+const FPS = 60;
 const FRAME_MS = 16.666666666;
 const MISSING_MS = 2000;
 /** After a longer gap than this, tweens continue as if no frame had been missed. */
@@ -48,7 +49,7 @@ export class QVTicker extends EventsController {
 
   private constructor() {
     super();
-    gsap.ticker.fps(60);
+    gsap.ticker.fps(FPS);
     driftThreshold = awayFromZero(MathQV.round(clockDrift() * 2, 1));
     QVLog.info(`Timer delta is set to ${driftThreshold}ms`, this);
   }
@@ -73,8 +74,11 @@ export class QVTicker extends EventsController {
     this._useRAF = value;
     // A hidden page gets one tick a second. Tweens must not treat that as one late frame.
     gsap.ticker.lagSmoothing(value ? LAG_MS : 0);
-    if (value) this._engineTimer.stop();
-    else this._engineTimer.start();
+    if (value) {
+      this._engineTimer.stop();
+      // The timer's ticks have moved the engine's next frame into the future. This moves it back.
+      gsap.ticker.fps(FPS);
+    } else this._engineTimer.start();
     keepRinging(!value);
   }
 

@@ -136,7 +136,13 @@ describe('QVTicker', () => {
     Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 600);
     vi.advanceTimersByTime(20);
     expect(gsap.ticker.time - time).toBeGreaterThan(0.5);
+    // When the page is visible again, its next animation frame counts, even after many ticks of the timer.
+    vi.advanceTimersByTime(2000);
     ticker.useRAF = true;
+    const hidden = gsap.ticker.frame;
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 20);
+    gsap.ticker.wake();
+    expect(gsap.ticker.frame).toBe(hidden + 1);
   });
 
   it('returns a time that is never behind either clock', () => {
