@@ -61,10 +61,18 @@ journey(
     expect(tableOf(player).chipsOf(accountOf(player))).toBe(20_00);
     await player.picture('seated');
 
-    // "Back" leads from the table to the panel and then home. It also leads home from a list.
+    // "Back" leads from the table to the panel and then home. It also leads home from a list. A result that has
+    // arrived in the meantime is closed first.
     const back = () => player.page.evaluate(() => history.back());
     await atRest(player, '#seatsBuilder player');
+    const result =
+      '<TournamentPlayerRanked placeFrom="3" placeTo="3" players="9" cashPayout="12" walletType="USD"/>';
+    player.practice.switches.sendFrame(result, { place: 'lobby' });
+    await player.received('<TournamentPlayerRanked');
     await back();
+    await atRest(player, '#totalWinValue');
+    await back();
+    await player.gone('#totalWinValue');
     await atRest(player, '#btnBack');
     await back();
     await player.gone('#btnBack');

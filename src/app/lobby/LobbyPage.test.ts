@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { useControls } from '../../controls/testControls';
+import { UrlNavigator } from '../../core/addresses/UrlNavigator';
 import { EventCaller } from '../../core/events/EventCaller';
 import { ClientPermissions } from '../../data/ClientPermissions';
 import { MobileScreens } from '../../shell/pages/MobileScreens';
@@ -54,6 +55,13 @@ it('does not open the lobby of the tournament or windfall in front again', () =>
     [TOURNEY_LOBBY, { tournamentId: '6' }],
     [WINDFALL_LOBBY, { windfallId: '5' }],
   ]);
+});
+
+it('opens a link with the referrer of its action', () => {
+  const open = vi.spyOn(UrlNavigator, 'open').mockResolvedValue(undefined);
+  const page = Object.assign(new LobbyPage(), { application: {} });
+  page['eventListenerAction']('action', page, { action: 'redirect|deposit', sourceReferrer: 'NEWS:7' });
+  expect(open).toHaveBeenCalledExactlyOnceWith('deposit', { sourceReferrer: 'NEWS:7' });
 });
 
 it("shows the next tournament's result when the player closes the one before", async () => {

@@ -1,5 +1,5 @@
 import type { Rectangle } from 'pixi.js';
-import { UrlNavigator } from '../../core/addresses/UrlNavigator';
+import { UrlNavigator, type OpenOptions } from '../../core/addresses/UrlNavigator';
 import { SimpleCall } from '../../core/events/SimpleCall';
 import { Interfaces } from '../../core/events/Interfaces';
 import { QVLog } from '../../core/log/QVLog';
@@ -96,11 +96,12 @@ export class LobbyPage extends ScreensPage {
       [LobbyNetworkCall.SELECT_WINDFALL]: (_type, _lobby, { id, uiReferrer }) =>
         this.openTourney({ windfallId: id, openRegister: true, uiReferrer }),
     });
-    network.processLobbyRequests(RESULT);
     const newsType: unknown = Reflect.get(this._elements.get('logoBanner') ?? {}, 'newsType');
     if (newsType) network.addNewsType(String(newsType));
     this.refreshOrientationDependent();
     super.create();
+    // The first screen has started, so the back button closes the result before it changes the screen.
+    network.processLobbyRequests(RESULT);
   }
 
   protected createMainScreen(): void {
@@ -219,7 +220,8 @@ export class LobbyPage extends ScreensPage {
       case 'redirect': {
         // Composite buttons pass the address separately.
         const address = argument || data['url'];
-        if (address) void UrlNavigator.open(String(address));
+        const { sourceReferrer } = data as OpenOptions;
+        if (address) void UrlNavigator.open(String(address), sourceReferrer ? { sourceReferrer } : {});
       }
     }
   }
