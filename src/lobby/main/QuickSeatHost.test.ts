@@ -48,13 +48,16 @@ async function tap(type: string) {
   const page = { setWaiting: vi.fn(), interaction };
   const host = new QuickSeatHost(panel as never, lobby as never, page as never, () => host.forgetTile());
   host.start(new Subscriptions(), {} as never);
+  // This tile opens nothing.
+  await host.onTile({ data: { id: 'other', type: 'SMART_TILE' } });
+  expect(back.size).toBe(0);
   await host.onTile({ data: { id: 'any', type } });
   expect(back.size).toBe(1);
   return { host, back, lobby, requests, dialogs };
 }
 
 it('leaves nothing for the back button to close if the server refuses a tile before its panel opens', async () => {
-  const { host, back } = await tap('SMART_TILE');
+  const { host, back } = await tap('GAMES_LIST');
   host.forgetTile();
   expect(back.size).toBe(0);
 });

@@ -150,7 +150,7 @@ export class QuickSeatHost implements BackTarget {
       if (ClientPermissions.checkPermission(Permissions.ORVANE_FEATURES_PLAYERLIMIT_LIMITS_ON_POKER_SESSIONS))
         return this.askLimits(id);
       lobby.requests.getQuickSeatWizardData(id);
-    }
+    } else return false;
     return true;
   }
 
