@@ -71,7 +71,7 @@ export function changeEndHand(keeper: Keeper, { endRound }: Change<'getEndHand'>
   status.seatsInGame = [];
   status.boards = 1;
   status.dealingState = '';
-  if (details.boostPoker) status.waitingForBoostGame = true;
+  if (details.boostPoker && !status.meOut) status.waitingForBoostGame = true;
 
   delete state.hand;
   if (details.isTournament) {

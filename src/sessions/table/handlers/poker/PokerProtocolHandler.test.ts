@@ -262,6 +262,16 @@ it('leaves a fast-fold hand with "check/fold" only if the player cannot check fo
   expect(sent).toEqual(['', '<FastFold/>']);
 });
 
+it('waits for the next fast-fold hand, unless the player is out', () => {
+  const table = TestTable.joined();
+  Object.assign(table.details, { boostPoker: true });
+  const waits = ['SitIn', 'SitOut'].map(action => {
+    table.play(act(0, action), '<EndHand/>');
+    return table.status.waitingForBoostGame;
+  });
+  expect(waits).toEqual([true, false]);
+});
+
 it('keeps its clock when it shows a late fast-fold turn to a player without a seat', () => {
   const table = TestTable.joined();
   Object.assign(table.details, { boostPoker: true });
