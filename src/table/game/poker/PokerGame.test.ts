@@ -702,7 +702,9 @@ it('shows that the level continues after a break, and does not modify the break 
   table.play(`<TournamentInfoChange><TournamentInfo status="RUNNING"><CurrentLevel number="3" lowStake="10" highStake="20"/>
     <NextLevel number="4" lowStake="50" highStake="100" periodFrom="${end + 9000}"/>
     <Break periodFrom="${end + 9000}" periodTo="${end}"/></TournamentInfo></TournamentInfoChange>`);
-  expect(told.mock.calls.find(([key]) => key === 'nextLevelValue')?.[1]).toMatch(`{timeLeft|${end}|`);
+  expect(told.mock.calls.find(([key]) => key === 'nextLevelValue')?.[1]).toMatch(
+    new RegExp(`^\\{timeLeft\\|${end}\\|.*\\|usePrefix\\}`),
+  );
   expect(table.gameState!.tournamentInfo).toMatchObject({
     break: { periodTo: end },
     nextLevel: { number: 4 },

@@ -43,7 +43,7 @@ export function nextLevelValueText({ details, status, serverTime }: Table): stri
   }
   const { current } = details.tiStatus;
   if (!start || current === TournamentStatus.PAUSED || current === TournamentStatus.DEALING) return '';
-  return `{timeLeft|${start}|${serverTime.runtimeOffset}} ${stakesOf(level, details)}`;
+  return `{timeLeft|${start}|${serverTime.runtimeOffset}|usePrefix} ${stakesOf(level, details)}`;
 }
 
 export function getTimeLimitLevelChangeMessage({ details, serverTime }: Table): string {
