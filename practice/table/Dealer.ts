@@ -207,7 +207,7 @@ export class Dealer implements DealerState {
       xml('NewHand', { number: this.number, dealer: lineup.button, startTime: Date.now() }) +
       xml('HistoryIdChange', { historyId: this.historyId }) +
       activeSeats(hand) +
-      (drawsForButton ? determineDealer(lineup, this.random) : '') +
+      (drawsForButton ? determineDealer(lineup, this.random, settings.rules.deck) : '') +
       xml('Dealer', { number: lineup.button });
     yield { kind: 'news', change, pause: drawsForButton ? DETERMINING : 0 };
     yield* hand.play();

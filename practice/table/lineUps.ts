@@ -1,6 +1,6 @@
 // The players of the next hand and their blinds.
 import type { Random } from '../Random';
-import { rankOf, shuffledDeck } from '../rules/cards';
+import { type Card, rankOf, shuffledDeck } from '../rules/cards';
 import type { Entry } from '../rules/events';
 import { hasBlinds } from '../rules/GameRules';
 import { behind, lineUp, lineUpAt, type Lineup, missedBlinds, type Posting } from '../rules/positions';
@@ -57,8 +57,9 @@ export function noteBlinds(table: TableState, next: Lineup): void {
 export function determineDealer(
   { button, dealt }: Pick<Lineup, 'button'> & { dealt: readonly { seat: number }[] },
   random: Random,
+  deck?: readonly Card[],
 ): string {
-  const ranks = new Map(shuffledDeck(random).map(card => [rankOf(card), card]));
+  const ranks = new Map(shuffledDeck(random, deck).map(card => [rankOf(card), card]));
   const cards = [...ranks.values()].slice(0, dealt.length);
   const [highest] = cards.splice(cards.indexOf(cards.toSorted((a, b) => rankOf(b) - rankOf(a))[0]!), 1);
   const each = dealt.map(({ seat }) => xml('Card', { seat }, seat === button ? highest : cards.pop()));

@@ -60,6 +60,14 @@ it('offers a blind, sits out a player who declines it, and asks a lone winner wh
   expect(socket.frames.join()).toContain('<Show combination="pair of aces">');
 });
 
+it('draws for the button with the cards of the game', async () => {
+  const house = Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map(seat => [seat, 20_00]));
+  const { socket } = await sit({ rules: GAMES.TEXAS_6PLUS, seats: 9, house });
+  const { children } = await socket.next('DetermineDealer');
+  const ranks = children.map(({ text }) => text[0]);
+  expect(ranks.toSorted().join('')).toBe('6789ajkqt');
+});
+
 it('shows mucked cards only to their player', async () => {
   const moves = { 1: '' };
   const kings = { 0: 'kh kd', 1: 'ah ad' };
